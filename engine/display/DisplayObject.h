@@ -1,0 +1,85 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Events.h"
+#include "Geometry.h"
+#include "Ref.h"
+
+class Canvas;
+class Group;
+
+/// Something that can stand on the stage: a picture, a text, a group of them.
+///
+/// `x` and `y` say where its anchor point stands in its group, in content units with y downwards. Whoever makes an
+/// object holds its `Ref`; a group owns its children. An object without a group is neither drawn nor touched.
+class DisplayObject : public Counted, public EventSource {
+ public:
+  double x = 0, y = 0;
+  double anchorX = 0.5, anchorY = 0.5;  ///< fractions of its size
+  double xScale = 1, yScale = 1;        ///< a negative one mirrors
+  double rotation = 0;                  ///< degrees clockwise
+  double alpha = 1;
+  bool isVisible = true;
+  std::optional<bool> isHitTestable;  ///< whether touches find it; absent means: when it can be seen
+  BlendMode blendMode = BlendMode::kNormal;
+
+  /// Its own size, before scaling. Setting it resizes what has a size of its own, and scales a group until it fits.
+  virtual double width() const { return localBounds().width(); }
+  virtual double height() const { return localBounds().height(); }
+  virtual void setWidth(double width) = 0;
+  virtual void setHeight(double height) = 0;
+
+  void translate(double dx, double dy) { x += dx, y += dy; }
+  void rotate(double degrees) { rotation += degrees; }
+
+  /// Where it lies in the content area after all transforms, whether it is shown or not.
+  virtual Bounds contentBounds() const;
+  double contentWidth() const { return contentBounds().width(); }
+  double contentHeight() const { return contentBounds().height(); }
+  Point localToContent(Point point) const { return contentTransform().apply(point); }
+  Point contentToLocal(Point point) const { return contentTransform().inverse().apply(point); }
+
+  Group* parent() const { return group; }
+  bool isOnStage() const;
+  void toFront();
+  void toBack();
+
+  /// Takes it off the display whole, to be inserted again.
+  Ref<DisplayObject> detach();
+  /// Ends it and everything in it. Holders see that it is gone; whatever they still call does nothing.
+  void destroy();
+  bool isDestroyed() const { return destroyed; }
+
+  /// What it looks like to readers of the stage: "image", "text", "group" ...
+  virtual const char* kindName() const = 0;
+  /// The picture or the text it shows, for the same readers.
+  virtual std::string label() const { return {}; }
+
+  // --- for the engine ---
+  /// The box it fills around its anchor point.
+  virtual Bounds localBounds() const = 0;
+  virtual bool hasBounds() const { return true; }
+  virtual void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) = 0;
+  /// From its own space to that of its group.
+  virtual Transform transform() const;
+  Transform contentTransform() const;
+
+ protected:
+  DisplayObject() = default;
+  ~DisplayObject() override;
+  /// Called once when it is destroyed, before its parts are.
+  virtual void onDestroy() {}
+
+ private:
+  friend class Group;
+  Group* group = nullptr;
+  bool destroyed = false;
+};
+
+/// A display object that takes a fill colour, which multiplies what it shows.
+class Tinted : public DisplayObject {
+ public:
+  Colour fill;
+};

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <algorithm>
+
+struct Point {
+  double x = 0, y = 0;
+  bool operator==(const Point&) const = default;
+};
+
+struct Bounds {
+  double xMin = 0, yMin = 0, xMax = 0, yMax = 0;
+
+  double width() const { return xMax - xMin; }
+  double height() const { return yMax - yMin; }
+  Point centre() const { return {(xMin + xMax) / 2, (yMin + yMax) / 2}; }
+  /// Edges included.
+  bool contains(Point point) const {
+    return point.x >= xMin && point.x <= xMax && point.y >= yMin && point.y <= yMax;
+  }
+  Bounds joinedWith(const Bounds& other) const {
+    return {std::min(xMin, other.xMin), std::min(yMin, other.yMin), std::max(xMax, other.xMax),
+            std::max(yMax, other.yMax)};
+  }
+  bool operator==(const Bounds&) const = default;
+};
+
+/// A colour by its parts from 0 to 1; what lies beyond is cut off.
+struct Colour {
+  double r = 1, g = 1, b = 1, a = 1;
+
+  constexpr Colour() = default;
+  constexpr Colour(double grey) : Colour(grey, grey, grey, 1) {}
+  constexpr Colour(double grey, double alpha) : Colour(grey, grey, grey, alpha) {}
+  constexpr Colour(double red, double green, double blue, double alpha = 1)
+      : r(std::clamp(red, 0.0, 1.0)),
+        g(std::clamp(green, 0.0, 1.0)),
+        b(std::clamp(blue, 0.0, 1.0)),
+        a(std::clamp(alpha, 0.0, 1.0)) {}
+  bool operator==(const Colour&) const = default;
+};
+
+enum class BlendMode { kNormal, kAdd, kMultiply, kScreen };
+
+/// Turns points of one space into points of another: scaled, turned and moved.
+struct Transform {
+  double a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
+
+  Point apply(Point p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
+  /// First `inner`, then this.
+  Transform operator*(const Transform& inner) const {
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,          a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.x + c * inner.y + x, b * inner.x + d * inner.y + y};
+  }
+  /// The way back. Of a transform that flattens everything there is none; it answers one that leads to the origin.
+  Transform inverse() const {
+    const double det = a * d - b * c;
+    if (det == 0) return {0, 0, 0, 0, 0, 0};
+    const double ia = d / det, ib = -b / det, ic = -c / det, id = a / det;
+    return {ia, ib, ic, id, -(ia * x + ic * y), -(ib * x + id * y)};
+  }
+  Bounds apply(const Bounds& box) const {
+    const Point first = apply(Point{box.xMin, box.yMin});
+    Bounds result{first.x, first.y, first.x, first.y};
+    for (const Point corner : {Point{box.xMax, box.yMin}, Point{box.xMax, box.yMax}, Point{box.xMin, box.yMax}}) {
+      const Point p = apply(corner);
+      result = result.joinedWith({p.x, p.y, p.x, p.y});
+    }
+    return result;
+  }
+};

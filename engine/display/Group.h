@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <vector>
+
+#include "DisplayObject.h"
+
+/// Holds other display objects and moves, scales, turns and fades them together. The first child lies at the bottom.
+class Group : public DisplayObject {
+ public:
+  Group() = default;
+
+  /// The anchor refers to the joint bounds of the children; otherwise the group's place is that of its own origin.
+  bool anchorChildren = false;
+
+  /// Puts the child on top, or at a position from 1 (the bottom). It leaves its old group and keeps its own place,
+  /// scale and rotation. Gives the child back: `auto box = insert(make<Rect>(...))`.
+  template <class T>
+  Ref<T> insert(Ref<T> child) {
+    insertAt(children.size() + 1, Ref<DisplayObject>(child));
+    return child;
+  }
+  template <class T>
+  Ref<T> insert(std::size_t position, Ref<T> child) {
+    insertAt(position, Ref<DisplayObject>(child));
+    return child;
+  }
+
+  std::size_t numChildren() const { return children.size(); }
+  /// The child at a position from 1; nullptr beyond.
+  DisplayObject* child(std::size_t position) const {
+    return position >= 1 && position <= children.size() ? children[position - 1].get() : nullptr;
+  }
+  /// The position of a child; 0 when it is in another group.
+  std::size_t positionOf(const DisplayObject& child) const;
+  /// Destroys all children.
+  void empty();
+
+  void setWidth(double width) override;
+  void setHeight(double height) override;
+  const char* kindName() const override { return "group"; }
+  Bounds localBounds() const override;
+  bool hasBounds() const override;
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+  Transform transform() const override;
+
+ protected:
+  ~Group() override;
+
+ private:
+  friend class DisplayObject;
+  void insertAt(std::size_t position, Ref<DisplayObject> child);
+
+  std::vector<Ref<DisplayObject>> children;
+};
+
+/// A window onto its children: drawing and touches end at its edges. It lies by its centre, where its children have
+/// their origin, and measures its own size whatever it holds.
+class Container : public Group {
+ public:
+  Container(double width, double height);
+
+  double width() const override { return ownWidth; }
+  double height() const override { return ownHeight; }
+  void setWidth(double width) override { ownWidth = width; }
+  void setHeight(double height) override { ownHeight = height; }
+  const char* kindName() const override { return "container"; }
+  Bounds localBounds() const override;
+  bool hasBounds() const override { return true; }
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+  Transform transform() const override;
+
+ private:
+  double ownWidth, ownHeight;
+};
+
+/// The root of everything that is shown: the layer of scene views, and above it whatever is inserted here.
+class Stage : public Group {
+ public:
+  Stage();
+
+  const Ref<Group> scenes;
+
+  /// Sprites that play are moved on here in every frame, wherever they are.
+  void addPlaying(class Sprite& sprite);
+  void updateSprites(double now);
+
+ private:
+  std::vector<Weak<class Sprite>> playing;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "DisplayObject.h"
+
+/// What the drawn shapes share: a fill, and an outline of its own colour and width, which lies on the edge.
+class Shape : public Tinted {
+ public:
+  Colour stroke;
+  double strokeWidth = 0;
+
+  double width() const override { return ownWidth; }
+  double height() const override { return ownHeight; }
+  void setWidth(double width) override { ownWidth = width; }
+  void setHeight(double height) override { ownHeight = height; }
+  Bounds localBounds() const override;
+
+ protected:
+  Shape(double width, double height) : ownWidth(width), ownHeight(height) {}
+  double ownWidth, ownHeight;
+};
+
+/// A rectangle around (x, y).
+class Rect : public Shape {
+ public:
+  Rect(double centreX, double centreY, double width, double height, double cornerRadius = 0);
+
+  double cornerRadius;
+  const char* kindName() const override { return cornerRadius > 0 ? "rounded rectangle" : "rectangle"; }
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+};
+
+class Circle : public Shape {
+ public:
+  Circle(double centreX, double centreY, double radius);
+
+  const char* kindName() const override { return "circle"; }
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+};

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "DisplayObject.h"
+
+enum class Alignment { kLeft, kCentre, kRight };
+
+struct TextParams {
+  std::string text{};
+  double x = 0, y = 0;
+  double width = 0;   ///< wraps the text; 0 keeps it on one line as wide as it needs
+  double height = 0;  ///< 0 is as high as needed
+  std::string font{};  ///< a file among the resources; empty is the system font
+  double fontSize = 16;
+  Alignment align = Alignment::kLeft;
+};
+
+/// A text. Its layout is the same on every screen; its letters are drawn as finely as the screen allows.
+class Text : public Tinted {
+ public:
+  explicit Text(const TextParams& params);
+
+  const std::string& text() const { return params.text; }
+  virtual void setText(const std::string& text);
+  double fontSize() const { return params.fontSize; }
+  void setFontSize(double size);
+
+  double width() const override { return boxWidth; }
+  double height() const override { return boxHeight; }
+  void setWidth(double width) override;
+  void setHeight(double height) override;
+  const char* kindName() const override { return "text"; }
+  std::string label() const override { return params.text; }
+  Bounds localBounds() const override;
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+
+ protected:
+  ~Text() override;
+
+ private:
+  void measure();
+
+  TextParams params;
+  double boxWidth = 0, boxHeight = 0;
+  Ref<class Texture> drawn;  ///< at `drawnScale` pixels per unit
+  double drawnScale = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <functional>
+
+#include "Application.h"
+
+/// Runs a program from the command line, in its window or from a script, until it ends. Answers the exit status:
+/// 2 with one clear line for bad options and scripts.
+int runProgram(int count, char** arguments, ApplicationSettings settings, const std::function<void()>& program);

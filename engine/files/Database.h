@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Value.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+/// What the database answers, by its own numbers.
+enum class DatabaseCode : int { kOk = 0, kError = 1, kBusy = 5, kConstraint = 19, kRow = 100, kDone = 101 };
+
+class Database;
+
+/// A prepared statement. Values are bound to its places, never written into its text.
+class Statement : public Counted {
+ public:
+  /// Binds the values in order: absent, whole numbers, reals and texts in the database's own kinds.
+  DatabaseCode bind(Arguments values);
+  template <class... Given>
+  DatabaseCode bindAll(const Given&... given) {
+    const Value all[] = {Value(given)..., Value()};
+    return bind(Arguments(all, sizeof...(given)));
+  }
+  /// `kRow` with the next row, `kDone` after the last, else what went wrong.
+  DatabaseCode step();
+  DatabaseCode reset();
+  /// The current row by column name; a column that holds nothing is absent.
+  Record row() const;
+  std::vector<std::string> columnNames() const;
+  DatabaseCode finalize();
+
+ protected:
+  ~Statement() override;
+
+ private:
+  friend class Database;
+  friend Ref<Statement> make<Statement>(sqlite3_stmt*&);
+  explicit Statement(sqlite3_stmt* prepared) : statement(prepared) {}
+  sqlite3_stmt* statement;
+};
+
+/// An SQLite database in a file.
+class Database : public Counted {
+ public:
+  /// Opens the file, which is made when it is missing. `isOpen`, `errorCode` and `errorMessage` tell the outcome.
+  explicit Database(const std::string& path);
+
+  bool isOpen() const { return database != nullptr; }
+  DatabaseCode errorCode() const { return code; }
+  std::string errorMessage() const;
+
+  /// Nothing when the text is no statement.
+  Ref<Statement> prepare(const std::string& text);
+  /// Runs a statement to its end and answers its rows; the code tells whether all went well.
+  std::vector<Record> run(const std::string& text, Arguments values = {});
+  /// Runs several statements of fixed text.
+  DatabaseCode execute(const std::string& statements);
+  std::int64_t lastInsertedRow() const;
+  /// Finalises what is still open.
+  DatabaseCode close();
+
+ protected:
+  ~Database() override;
+
+ private:
+  sqlite3* database = nullptr;
+  DatabaseCode code = DatabaseCode::kOk;
+  std::string message;
+};

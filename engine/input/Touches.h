@@ -1,0 +1,82 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Events.h"
+#include "Geometry.h"
+
+class DisplayObject;
+
+/// The number of a finger. The mouse is 1.
+using TouchId = std::int64_t;
+
+/// A finger on the screen. `target` is the object whose listener runs. Places are in content units.
+struct TouchEvent : Event {
+  TouchEvent() : Event("touch") {}
+  TouchEvent(std::string given, Point at, std::optional<TouchId> finger = {})
+      : Event("touch"), phase(std::move(given)), id(finger), x(at.x), y(at.y), xStart(at.x), yStart(at.y) {}
+
+  std::string phase;  ///< "began", "moved", "ended" or "cancelled"
+  std::optional<TouchId> id;
+  double x = 0, y = 0;
+  double xStart = 0, yStart = 0;
+  double time = 0;  ///< when it happened, on the program's clock
+  DisplayObject* target = nullptr;
+};
+
+/// Sent after a touch that ends on the object where it began.
+struct TapEvent : Event {
+  TapEvent() : Event("tap") {}
+  double x = 0, y = 0;
+  int numTaps = 1;
+  DisplayObject* target = nullptr;
+};
+
+/// Brings touches to the display objects.
+///
+/// Every event looks anew for the topmost object under the finger; its "touch" listeners are asked first, then those of
+/// its groups upwards, then what lies beneath, until one answers true. A group is asked once per event.
+/// An object that holds the focus of a finger gets all further events of that finger wherever it goes, then, unless it
+/// answers true, its groups do, and nothing beneath. A focus ends with the touch and with its holder.
+class Touches {
+ public:
+  Touches();
+  ~Touches();
+
+  /// Takes what the system reports, in content units.
+  void feed(const std::string& phase, Point place, TouchId finger = 1);
+  /// Takes every finger away, as the system does when something else covers the program.
+  void cancelAll();
+
+  /// Without a finger, all events of all fingers go to the object, before any other focus.
+  void setFocus(DisplayObject& holder, std::optional<TouchId> finger = {});
+  void releaseFocus(std::optional<TouchId> finger = {});
+  /// Lets go of every focus that the object holds.
+  void releaseFocusOf(const DisplayObject& holder);
+
+  /// Whether fingers beside the first are reported.
+  bool isMultitouch = false;
+  /// While true, only what lies above the layer of scene views can be touched.
+  bool areScenesLocked = false;
+
+  /// The objects under a place that touches find, the topmost first. An object's groups are not in the list.
+  std::vector<DisplayObject*> objectsAt(Point place) const;
+
+ private:
+  struct Finger {
+    Point start;
+    Point last;
+    std::vector<Weak<DisplayObject>> startedOn;
+  };
+  bool deliver(Event& event, DisplayObject*& target, Point place, std::optional<TouchId> finger);
+
+  std::map<TouchId, Finger> fingers;
+  std::map<TouchId, Weak<DisplayObject>> focuses;
+  Weak<DisplayObject> focusOfAll;
+};
+
+/// Hands a made-up touch straight to one object's own listeners, and gives back their answer.
+Value dispatchTouch(DisplayObject& target, TouchEvent& event);

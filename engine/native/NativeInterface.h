@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "EntryPoint.h"
+#include "Events.h"
+#include "Geometry.h"
+
+/// How an alert ended: "clicked" with the number of the button from 1, or "cancelled".
+struct AlertEvent : Event {
+  AlertEvent(std::string given, int button) : Event("completion"), action(std::move(given)), index(button) {}
+  std::string action;
+  int index;
+};
+
+/// A request of a web view or pop-up. -999 is a load that was cancelled.
+struct WebRequestEvent : Event {
+  WebRequestEvent(std::string address, int error) : Event("urlRequest"), url(std::move(address)), errorCode(error) {}
+  std::string url;
+  int errorCode = 0;
+  std::string errorMessage;
+};
+
+/// A page of the web in a part of the screen.
+class WebView : public Counted {
+ public:
+  virtual void request(const std::string& url) = 0;
+  virtual void remove() = 0;
+};
+
+struct AppStorePopup {
+  std::string appId, packageName;
+  std::vector<std::string> supportedStores;
+};
+
+/// What the system itself shows over the program, from bottom to top: web views, the activity indicator, alerts.
+class NativeInterface {
+ public:
+  explicit NativeInterface(bool isPlayed);
+  ~NativeInterface();
+
+  /// Shows a question and returns at once. The listener hears the answer later. One alert shows at a time, the others
+  /// wait; it takes all touches and keys, and Escape cancels it.
+  using AlertListener = std::function<void(const AlertEvent&)>;
+  void showAlert(const std::string& title, const std::string& message, std::vector<std::string> buttons,
+                 AlertListener listener = {});
+
+  struct OpenAlert {
+    std::string title, message;
+    std::vector<std::string> buttons;
+  };
+  /// The alert that shows now; nullptr when there is none.
+  const OpenAlert* alert() const;
+  /// Answers it with a button from 1, or cancels it with 0. False when there is no such button.
+  bool answerAlert(int button);
+
+  /// Blocks touches on the program, not on alerts. Not counted: one call takes it away.
+  EntryPoint<void(bool isShown)> setActivityIndicator;
+  bool isActivityIndicatorShown() const;
+
+  /// Hands an address with a scheme to the system. Whether it opened.
+  bool openUrl(const std::string& url);
+  /// Takes addresses in the system's place.
+  std::function<bool(const std::string& url)> playedOpenUrl;
+
+  /// The listener hears each request and answers whether it loads.
+  Ref<WebView> newWebView(const Bounds& place, std::function<Value(WebRequestEvent&)> listener);
+  /// Whether it was shown.
+  bool showAppStorePopup(const AppStorePopup& popup);
+  bool canShowRatingPopup() const { return false; }
+
+  void setStatusBarVisible(bool isVisible) { (void)isVisible; }
+
+  // --- for the engine ---
+  void update();
+  void draw(class Canvas& canvas);
+  /// Whether it took the touch or the key, so that the program must not see it.
+  bool takeTouch(const std::string& phase, Point place);
+  bool takeKey(const std::string& keyName, const std::string& phase);
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts;
+};

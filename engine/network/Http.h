@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Callback.h"
+
+struct HttpRequest {
+  std::string url;
+  std::string method = "GET";
+  std::map<std::string, std::string> headers{};
+  std::string body{};
+  double timeout = 30000;
+};
+
+/// One reply to a request. `isError` means that no answer came; an error status is an answer.
+struct HttpReply {
+  bool isError = false;
+  int status = 0;
+  std::string response;
+  std::string url;
+};
+
+using HttpCallback = Callback<const HttpReply&>;
+
+/// Asks web servers. The reply always comes later, at the start of a frame, never inside the call that asked.
+/// Only web schemes are asked, and certificates are checked.
+class Http {
+ public:
+  explicit Http(bool isPlayed);
+  ~Http();
+
+  void request(HttpRequest request, HttpCallback callback);
+
+  /// Answers requests in the place of the network; nothing means that no answer comes. Without it a played world has
+  /// no network.
+  std::function<std::optional<HttpReply>(const HttpRequest&)> played;
+
+  void update();
+
+ private:
+  struct Transfers;
+  std::unique_ptr<Transfers> transfers;
+  bool isPlayed;
+};
+
+std::string escapeUrl(std::string_view text);
+std::string unescapeUrl(std::string_view text);

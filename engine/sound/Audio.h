@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Callback.h"
+#include "Files.h"
+#include "Ref.h"
+
+/// A sound that was loaded whole, or opened to be played from its file bit by bit.
+class Sound : public Counted {
+ public:
+  virtual bool isStream() const = 0;
+  virtual double length() const = 0;  ///< in milliseconds
+};
+
+struct PlayParams {
+  int channel = 0;        ///< 0 takes a free one
+  int loops = 0;          ///< repeats after the first time; -1 without end
+  std::optional<double> duration{};  ///< milliseconds after which it stops
+  double fadein = 0;      ///< milliseconds
+  Callback<bool> onComplete{};  ///< whether it played to its end
+};
+
+/// Plays sounds on channels that are numbered from 1. Whatever cannot be played answers 0 and is no error.
+class Audio {
+ public:
+  /// In a played world, and on a machine without a sound device, the clock of the frames renders the sound.
+  explicit Audio(bool isPlayed);
+  ~Audio();
+
+  static constexpr int kChannels = 32;
+
+  Ref<Sound> loadSound(const std::string& file, Directory directory = Directory::kResource);
+  Ref<Sound> loadStream(const std::string& file, Directory directory = Directory::kResource);
+  void rewind(Sound& sound);
+  /// Stops it wherever it plays, and lets go of its memory.
+  void dispose(Sound& sound);
+
+  struct Playing {
+    int channel = 0;
+    unsigned source = 0;
+  };
+  Playing play(const Ref<Sound>& sound, PlayParams params = {});
+
+  /// These take one channel, or all with 0, and answer how many it concerned, or -1 for a channel that isn't there.
+  int stop(int channel = 0);
+  int pause(int channel = 0);
+  int resume(int channel = 0);
+  int fadeOut(int channel, double time);  ///< stops at its end
+  int fade(int channel, double time, double volume);
+  bool isPlaying(int channel) const;  ///< not while it is paused
+  bool isPaused(int channel) const;
+  int findFreeChannel() const;  ///< 0 when there is none
+
+  /// From 0 to 1; the lower of the two counts. Channel 0 is the master volume.
+  void setVolume(double volume, int channel = 0);
+  double volume(int channel = 0) const;
+  void setMaxVolume(double volume, int channel);
+  double maxVolume(int channel) const;
+  void setPitch(unsigned source, double pitch);
+
+  void suspend();
+  void resumeAll();
+  /// Moves everything on by the milliseconds of a frame.
+  void update(double milliseconds);
+  /// Writes all that is heard from now on into a WAV file. Only where the frames render the sound.
+  bool record(const std::string& path);
+
+ private:
+  struct Device;
+  std::unique_ptr<Device> device;
+};

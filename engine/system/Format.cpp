@@ -1,0 +1,110 @@
+#include "Format.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+namespace {
+
+struct Conversion {
+  std::string flags;
+  int width = 0;
+  int precision = -1;
+  char kind = 0;
+  std::size_t length = 0;
+};
+
+constexpr int kWidest = 200;
+
+int takeNumber(std::string_view text, std::size_t& at) {
+  int number = 0;
+  while (at < text.size() && text[at] >= '0' && text[at] <= '9') {
+    number = std::min(number * 10 + (text[at++] - '0'), kWidest);
+  }
+  return number;
+}
+
+/// Reads what follows a percent sign.
+Conversion parse(std::string_view text) {
+  Conversion read;
+  std::size_t at = 0;
+  while (at < text.size() && std::string_view("-+ 0#").find(text[at]) != std::string_view::npos) {
+    if (read.flags.find(text[at]) == std::string::npos) read.flags += text[at];
+    ++at;
+  }
+  read.width = takeNumber(text, at);
+  if (at < text.size() && text[at] == '.') read.precision = takeNumber(text, ++at);
+  if (at < text.size()) read.kind = text[at++];
+  read.length = at;
+  return read;
+}
+
+bool isFilled(const Conversion& conversion, const Value& value) {
+  const bool isFinite = value.isNumber() && std::isfinite(*value.as<double>());
+  switch (conversion.kind) {
+    case 'd':
+    case 'i':
+      return isFinite && std::abs(*value.as<double>()) < 0x1p63;
+    case 'f':
+    case 'g':
+    case 'e':
+      return isFinite;
+    case 's':
+      return !value.isAbsent();
+    default:
+      return false;
+  }
+}
+
+std::string fill(const Conversion& conversion, const Value& value) {
+  const std::string start = "%" + conversion.flags;
+  char buffer[kWidest * 3 + 400];
+  int written = 0;
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wformat-nonliteral"
+  if (conversion.kind == 's') {
+    std::string text = value.toText();
+    if (conversion.precision >= 0) text.resize(std::min(text.size(), static_cast<std::size_t>(conversion.precision)));
+    const auto width = static_cast<std::size_t>(conversion.width);
+    if (text.size() >= width) return text;
+    const bool isLeft = conversion.flags.find('-') != std::string::npos;
+    text.insert(isLeft ? text.size() : 0, width - text.size(), ' ');
+    return text;
+  }
+  if (conversion.kind == 'd' || conversion.kind == 'i') {
+    const auto whole = static_cast<long long>(*value.as<double>());
+    written = std::snprintf(buffer, sizeof buffer, (start + "*.*lld").c_str(), conversion.width, conversion.precision,
+                            whole);
+  } else {
+    written = std::snprintf(buffer, sizeof buffer, (start + "*.*" + conversion.kind).c_str(), conversion.width,
+                            conversion.precision, *value.as<double>());
+  }
+#pragma GCC diagnostic pop
+  return {buffer, static_cast<std::size_t>(std::clamp(written, 0, static_cast<int>(sizeof buffer) - 1))};
+}
+
+}  // namespace
+
+std::string formatText(std::string_view format, Arguments arguments) {
+  std::string result;
+  std::size_t next = 0;
+  while (!format.empty()) {
+    const std::size_t percent = format.find('%');
+    result += format.substr(0, percent);
+    if (percent == std::string_view::npos) break;
+    format.remove_prefix(percent + 1);
+    if (format.starts_with('%')) {
+      result += '%';
+      format.remove_prefix(1);
+      continue;
+    }
+    const Conversion conversion = parse(format);
+    if (next < arguments.size() && isFilled(conversion, arguments[next])) {
+      result += fill(conversion, arguments[next++]);
+      format.remove_prefix(conversion.length);
+    } else {
+      result += '%';
+    }
+  }
+  return result;
+}

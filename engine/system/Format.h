@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "Value.h"
+
+/// Fills a format text that is known only while the program runs: "%d", "%5d", "%02d", "%.02f", "%s" and "%%".
+/// "%d" cuts fractions off toward zero. A conversion without a fitting argument stays in the text as it is.
+std::string formatText(std::string_view format, Arguments arguments);
+
+template <class... Given>
+std::string formatText(std::string_view format, const Given&... given) {
+  const Value all[] = {Value(given)..., Value()};
+  return formatText(format, Arguments(all, sizeof...(given)));
+}

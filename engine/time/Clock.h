@@ -1,0 +1,32 @@
+#pragma once
+
+/// The program's two clocks. They never derive from each other.
+class Clock {
+ public:
+  explicit Clock(bool isPlayed);
+
+  /// Milliseconds since the program started, read once at the start of a frame: it stands still while callbacks run.
+  /// Timers, transitions and the frame event go by it.
+  double now() const { return frameTime; }
+  /// Seconds of the calendar since 1970 UTC, with fractions.
+  double wall() const;
+  /// The same in whole seconds.
+  double wallSeconds() const;
+
+  /// Starts a frame. A real gap above `kLongestGap` counts as that much, so that fades are not swallowed.
+  void beginFrame(double milliseconds) { frameTime += milliseconds; }
+  /// Milliseconds that have really passed since the last call.
+  double measure();
+  /// Moves the wall clock of a played world.
+  void moveWall(double seconds) { playedWall += seconds; }
+  void setWall(double seconds) { playedWall = seconds; }
+
+  static constexpr double kLongestGap = 200;
+  static constexpr double kPlayedStart = 1'600'000'000;  // 2020-09-13 12:26:40 UTC
+
+ private:
+  bool isPlayed;
+  double frameTime = 0;
+  double playedWall = kPlayedStart;
+  double lastMeasure;
+};

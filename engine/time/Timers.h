@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Callback.h"
+#include "EntryPoint.h"
+#include "Value.h"
+
+class Timer;
+
+/// What a timer's function may look at, and write to.
+struct TimerEvent {
+  double time = 0;  ///< the clock's
+  int count = 0;    ///< firings so far, this one included
+  Ref<Timer> source;
+  std::string name;
+  Value userData;
+};
+
+using TimerCallback = Callback<TimerEvent&>;
+
+/// A delayed or repeated call that was scheduled. Whoever scheduled it need not keep it.
+class Timer : public Counted {
+ public:
+  virtual void cancel() = 0;
+  virtual void pause() = 0;
+  virtual void resume() = 0;
+};
+
+/// Calls functions later. A timer never fires inside the call or the frame that made it; due timers fire in the order
+/// of their due time, then of their creation.
+class Timers {
+ public:
+  Timers();
+  ~Timers();
+
+  /// After `delay` milliseconds, `firings` times; 0 means without end.
+  EntryPoint<Ref<Timer>(double delay, TimerCallback callback, int firings)> schedule;
+
+  /// Fires what is due now.
+  void update();
+  std::size_t pendingCount() const { return waiting.size(); }
+
+ private:
+  class Scheduled;
+  struct Due {
+    double time;
+    std::uint64_t order;
+    int ticket;
+    Ref<Scheduled> timer;
+    bool operator<(const Due& other) const {  // the earliest stands on top of the heap
+      return time != other.time ? time > other.time : order > other.order;
+    }
+  };
+  Ref<Timer> scheduleHere(double delay, TimerCallback callback, int firings);
+  void wait(Ref<Scheduled> timer);
+
+  std::vector<Due> waiting;
+  std::vector<Due> firing;
+  std::uint64_t created = 0;
+  std::size_t cancelled = 0;
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "Callback.h"
+#include "EntryPoint.h"
+#include "Ref.h"
+
+class DisplayObject;
+
+/// A curve over time: the value after `elapsed` of `duration`, from `start` on by `change` in all.
+using Easing = double (*)(double elapsed, double duration, double start, double change);
+
+/// The curve of that name ("outQuad", "inOutBack" ...); nullptr for an unknown one.
+Easing easingNamed(std::string_view name);
+
+/// What to move, where to, and how. What is absent stays as it is.
+struct TransitionParams {
+  std::optional<double> x{}, y{}, width{}, height{}, xScale{}, yScale{}, alpha{}, rotation{};
+  double time = 500;  ///< milliseconds
+  double delay = 0;
+  bool delta = false;  ///< the values are offsets
+  Easing transition = nullptr;  ///< absent is linear
+  Callback<DisplayObject&> onStart{}, onComplete{}, onCancel{};
+};
+
+/// A running transition. The engine keeps it while it runs; what has ended ignores all three calls.
+class Transition : public Counted {
+ public:
+  virtual void cancel() = 0;
+  virtual void pause() = 0;
+  virtual void resume() = 0;
+  virtual bool hasEnded() const = 0;
+};
+
+/// Moves the properties of display objects over time. A transition ends silently when its object leaves the display.
+class Transitions {
+ public:
+  Transitions();
+  ~Transitions();
+
+  /// From where the object stands when the delay ends, to the given values.
+  EntryPoint<Ref<Transition>(DisplayObject& target, const TransitionParams& params)> to;
+  /// From the given values, which are set at once, to where the object stands.
+  EntryPoint<Ref<Transition>(DisplayObject& target, const TransitionParams& params)> from;
+
+  void update();
+
+ private:
+  struct Running;
+  std::vector<Ref<Running>> running;
+};

@@ -1,0 +1,1 @@
+#include "Constants.h"

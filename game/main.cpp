@@ -1,0 +1,5 @@
+#include "Driver.h"
+
+int main(int count, char** arguments) {
+  return runProgram(count, arguments, {.name = "zIzivud Wendrel"}, [] {});
+}

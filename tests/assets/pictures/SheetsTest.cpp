@@ -1,0 +1,197 @@
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+#include <rapidjson/document.h>
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <set>
+#include <sstream>
+#include <string>
+#include <vector>
+
+namespace {
+
+struct Resolution {
+  const char* suffix;
+  int scale;
+  int sourceMayMissBy[2];  // the untrimmed size is the picture's own at that resolution
+};
+constexpr Resolution kResolutions[] = {{"", 1, {0, 0}}, {"-ipad", 2, {-1, 1}}, {"-ipadhd", 4, {-2, 1}}};
+constexpr const char* kFields[] = {"x", "y", "width", "height", "sourceX", "sourceY"};
+
+// Of a map path that is drawn whole, these run from the top edge to the bottom; of the others, these end at the bottom.
+const std::set<std::string> kFullHeight = {"path2_layer2", "path2_layer3a", "path2_layer3b", "path2_layer4",
+                                           "path4_layer2", "path4_layer3a", "path4_layer3b", "path4_layer4",
+                                           "path5_layer2", "path5_layer3a", "path5_layer3b", "path5_layer4"};
+const std::set<std::string> kToTheBottom = {"path3_layer2", "path3_layer3a", "path3_layer3b", "path3_layer4a"};
+
+struct ExpectedSheet {
+  std::string path;
+  double width = 0, height = 0;
+  bool isTrimmed = false;
+  std::map<std::string, std::string> sizes;  // by name, which is the order of the frames
+  std::set<std::string> whole;
+  std::map<std::string, std::vector<std::string>> places;
+};
+
+bool readSize(const std::string& text, double& width, double& height) {
+  char times = 0;
+  std::istringstream stream(text);
+  return static_cast<bool>(stream >> width >> times >> height);
+}
+
+std::vector<ExpectedSheet> readExpectations() {
+  std::ifstream lines(TEST_DATA_FOLDER "/assets/pictures/sheets.txt");
+  std::vector<ExpectedSheet> sheets;
+  for (std::string line, first, word; std::getline(lines, line);) {
+    std::istringstream words(line);
+    if (!(words >> first) || first == "#") continue;
+    if (first == "sheet") {
+      ExpectedSheet& sheet = sheets.emplace_back();
+      words >> sheet.path >> word;
+      readSize(word, sheet.width, sheet.height);
+      sheet.isTrimmed = static_cast<bool>(words >> word);
+    } else if (first == "place") {
+      words >> word;
+      sheets.back().places[word].assign(std::istream_iterator<std::string>(words), {});
+    } else {
+      while (words >> word) {
+        if (first == "whole") {
+          sheets.back().whole.insert(word);
+        } else {
+          sheets.back().sizes[word] = first;
+        }
+      }
+    }
+  }
+  return sheets;
+}
+
+struct Sheet {
+  rapidjson::Document descriptor;
+  std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> image{nullptr, SDL_FreeSurface};
+
+  explicit Sheet(const std::string& path) {
+    std::ifstream file(path + ".json");
+    std::ostringstream content;
+    content << file.rdbuf();
+    descriptor.Parse(content.str().c_str());
+    image.reset(IMG_Load((path + ".png").c_str()));
+  }
+
+  bool isThere() const { return image && descriptor.IsObject(); }
+  const rapidjson::Value& frames() const { return descriptor["frames"]; }
+};
+
+SDL_Rect placeOf(const rapidjson::Value& frame) {
+  return {frame["x"].GetInt(), frame["y"].GetInt(), frame["width"].GetInt(), frame["height"].GetInt()};
+}
+
+bool showsSomething(const SDL_Surface& image, const SDL_Rect& place) {
+  for (int y = place.y; y < place.y + place.h; ++y) {
+    const auto* row = static_cast<const Uint8*>(image.pixels) + y * image.pitch;
+    for (int x = place.x; x < place.x + place.w; ++x)
+      if (row[x * 4 + 3] != 0) return true;
+  }
+  return false;
+}
+
+void checkPlaces(const Sheet& sheet) {
+  const SDL_Rect content{0, 0, sheet.image->w, sheet.image->h};
+  const auto& frames = sheet.frames().GetArray();
+  for (rapidjson::SizeType i = 0; i < frames.Size(); ++i) {
+    const SDL_Rect place = placeOf(frames[i]);
+    SDL_Rect shared;
+    SDL_IntersectRect(&place, &content, &shared);
+    EXPECT_TRUE(SDL_RectEquals(&place, &shared)) << frames[i]["name"].GetString() << " lies outside";
+    for (rapidjson::SizeType j = 0; j < i; ++j) {
+      const SDL_Rect other = placeOf(frames[j]);
+      EXPECT_FALSE(SDL_HasIntersection(&place, &other))
+          << frames[i]["name"].GetString() << " overlaps " << frames[j]["name"].GetString();
+    }
+    EXPECT_TRUE(showsSomething(*sheet.image, place)) << frames[i]["name"].GetString() << " is empty";
+  }
+}
+
+void checkSize(const rapidjson::Value& frame, const std::string& size, int scale) {
+  double width = 0, height = 0;
+  if (!readSize(size, width, height)) return;
+  const bool isTrimmed = frame.HasMember("sourceWidth");
+  EXPECT_EQ(frame[isTrimmed ? "sourceWidth" : "width"].GetInt(), std::ceil(width * scale));
+  EXPECT_EQ(frame[isTrimmed ? "sourceHeight" : "height"].GetInt(), std::ceil(height * scale));
+}
+
+void checkStatedPlace(const rapidjson::Value& frame, const std::vector<std::string>& place, int scale) {
+  for (size_t i = 0; i < place.size(); ++i) {
+    if (place[i] != "*") EXPECT_EQ(frame[kFields[i]].GetInt(), std::stoi(place[i]) * scale) << kFields[i];
+  }
+}
+
+void checkTrimming(const rapidjson::Value& frame, const rapidjson::Value& base, const Resolution& resolution) {
+  for (const auto& [offset, size, source] :
+       {std::tuple{"sourceX", "width", "sourceWidth"}, {"sourceY", "height", "sourceHeight"}}) {
+    const int full = frame[source].GetInt(), missing = full - base[source].GetInt() * resolution.scale;
+    EXPECT_LE(frame[offset].GetInt() + frame[size].GetInt(), full + resolution.scale) << source;
+    EXPECT_GE(missing, resolution.sourceMayMissBy[0]) << source;
+    EXPECT_LE(missing, resolution.sourceMayMissBy[1]) << source;
+  }
+}
+
+class Sheets : public testing::TestWithParam<ExpectedSheet> {};
+
+}  // namespace
+
+TEST_P(Sheets, KeepTheirRulesInEachResolution) {
+  const ExpectedSheet& expected = GetParam();
+  const std::string path = RESOURCES_FOLDER "/" + expected.path + "-sheet";
+  const Sheet base(path);
+  ASSERT_TRUE(base.isThere());
+
+  for (const Resolution& resolution : kResolutions) {
+    SCOPED_TRACE("resolution '" + std::string(resolution.suffix) + "'");
+    const Sheet sheet(path + resolution.suffix);
+    ASSERT_TRUE(sheet.isThere());
+    EXPECT_EQ(sheet.descriptor["sheetContentWidth"].GetInt(), expected.width * resolution.scale);
+    EXPECT_EQ(sheet.descriptor["sheetContentHeight"].GetInt(), expected.height * resolution.scale);
+    EXPECT_EQ(sheet.image->w, expected.width * resolution.scale);
+    EXPECT_EQ(sheet.image->h, expected.height * resolution.scale);
+    ASSERT_EQ(sheet.frames().Size(), expected.sizes.size());
+    checkPlaces(sheet);
+
+    rapidjson::SizeType number = 0;
+    for (const auto& [name, size] : expected.sizes) {
+      const rapidjson::Value &frame = sheet.frames()[number], &baseFrame = base.frames()[number];
+      ++number;
+      SCOPED_TRACE(name);
+      ASSERT_EQ(frame["name"].GetString(), name);
+      const bool isTrimmed = expected.isTrimmed && !expected.whole.contains(name);
+      ASSERT_EQ(frame.HasMember("sourceWidth"), isTrimmed);
+      for (const char* field : kFields) {
+        if (baseFrame.HasMember(field)) EXPECT_EQ(frame[field].GetInt(), baseFrame[field].GetInt() * resolution.scale);
+      }
+      checkSize(frame, size, resolution.scale);
+      if (isTrimmed) checkTrimming(frame, baseFrame, resolution);
+      if (const auto place = expected.places.find(name); place != expected.places.end())
+        checkStatedPlace(frame, place->second, resolution.scale);
+    }
+  }
+}
+
+TEST_P(Sheets, JoinTheLayersOfAMapPath) {
+  if (GetParam().path.find("/Path") == std::string::npos) return;
+  const Sheet sheet(RESOURCES_FOLDER "/" + GetParam().path + "-sheet");
+  ASSERT_TRUE(sheet.isThere());
+  for (const rapidjson::Value& frame : sheet.frames().GetArray()) {
+    const std::string name = frame["name"].GetString();
+    const int top = frame["sourceY"].GetInt(), bottom = top + frame["height"].GetInt();
+    const bool isFull = kFullHeight.contains(name);
+    EXPECT_EQ(bottom == frame["sourceHeight"].GetInt(), isFull || kToTheBottom.contains(name)) << name;
+    if (isFull) EXPECT_EQ(top, 0) << name;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Sheets, testing::ValuesIn(readExpectations()),
+                         [](const auto& info) { return info.param.path.substr(info.param.path.rfind('/') + 1); });

@@ -1,0 +1,40 @@
+# Shared by ./play and ./test: installs what is missing and builds. Sourced, not run.
+# usage: build_into FOLDER [cmake options...]
+
+install_packages() {
+  local missing=() package
+  for package in $(cat packages.txt); do
+    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+  done
+  [ ${#missing[@]} -eq 0 ] && return
+  local as_root=()
+  if [ "$(id -u)" -ne 0 ]; then
+    if ! command -v sudo >/dev/null; then
+      echo "These packages are missing, please install them: ${missing[*]}" >&2
+      exit 1
+    fi
+    as_root=(sudo)
+  fi
+  echo "Installing ${missing[*]}" >&2
+  { "${as_root[@]}" apt-get update -q && "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+      apt-get install -q -y --no-install-recommends "${missing[@]}"; } >&2 || {
+    echo "These packages could not be installed: ${missing[*]}" >&2
+    exit 1
+  }
+}
+
+build_into() {
+  local folder=$1
+  shift
+  install_packages
+  local log
+  log=$(mktemp)
+  if ! { { [ -f "$folder/build.ninja" ] && [ $# -eq 0 ]; } || cmake -S . -B "$folder" -G Ninja "$@"; } >"$log" 2>&1 ||
+     ! cmake --build "$folder" ${BUILD_TARGET:+--target $BUILD_TARGET} >"$log" 2>&1; then
+    cat "$log" >&2
+    rm -f "$log"
+    echo "The build failed." >&2
+    exit 1
+  fi
+  rm -f "$log"
+}

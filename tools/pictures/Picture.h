@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cairo.h>
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+struct Rectangle {
+  int x = 0, y = 0, width = 0, height = 0;
+};
+
+/// Pixels with transparency.
+class Picture {
+ public:
+  Picture(int width, int height);
+
+  /// Renders an SVG document; a unit becomes `scale` pixels.
+  static Picture render(const std::string& svg, double width, double height, int scale);
+
+  int width() const { return cairo_image_surface_get_width(surface.get()); }
+  int height() const { return cairo_image_surface_get_height(surface.get()); }
+  cairo_surface_t* pixels() const { return surface.get(); }
+
+  /// The part of the picture that can be seen, grown to whole blocks of `grid` pixels; empty if there is none.
+  Rectangle visible(int grid) const;
+
+  /// Copies a part of another picture, pixel by pixel.
+  void copy(const Picture& source, const Rectangle& part, int x, int y);
+  void save(const std::filesystem::path& file) const;
+
+ private:
+  std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface;
+};

@@ -1,0 +1,111 @@
+#pragma once
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <vorbis/vorbisfile.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+// What can be measured of a sound. Kept in one header, because the tool and the tests of its files both need it.
+
+using Channels = std::vector<std::vector<double>>;
+
+// Turns a level into decibels below full scale; silence is -120.
+inline double inDecibels(double level) { return 20 * std::log10(std::max(level, 1e-6)); }
+
+// The greatest level in the frames from begin to end.
+inline double peakOf(const Channels& sound, size_t begin, size_t end) {
+  double peak = 0;
+  for (auto& channel : sound)
+    for (size_t i = begin; i < std::min(end, channel.size()); ++i) peak = std::max(peak, std::abs(channel[i]));
+  return peak;
+}
+
+// How loud the loudest fifth of a second is to the ear, in decibels. Brief effects and music compare by it: deep tones
+// count less and high ones more (the weighting of ITU-R BS.1770), and what is shorter than that seems softer.
+inline double loudnessOf(const Channels& sound, int sampleRate) {
+  struct Weighting {
+    double b0, b1, b2, a1, a2, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+    double next(double x) {
+      const double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+      x2 = x1, x1 = x, y2 = y1, y1 = y;
+      return y;
+    }
+  };
+  const double k = std::tan(std::numbers::pi * 1681.97 / sampleRate), q = 0.7072, high = 1.5849, middle = 1.2587;
+  const double norm = 1 + k / q + k * k;
+  const Weighting shelf{(high + middle * k / q + k * k) / norm, 2 * (k * k - high) / norm,
+                        (high - middle * k / q + k * k) / norm, 2 * (k * k - 1) / norm, (1 - k / q + k * k) / norm};
+  const double deep = std::tan(std::numbers::pi * 38.135 / sampleRate), deepNorm = 1 + deep / 0.5003 + deep * deep;
+  const Weighting cut{1, -2, 1, 2 * (deep * deep - 1) / deepNorm, (1 - deep / 0.5003 + deep * deep) / deepNorm};
+
+  const auto window = static_cast<size_t>(sampleRate / 5);
+  std::vector<double> power(sound.at(0).size() + window);
+  for (auto& channel : sound) {
+    Weighting first = shelf, second = cut;
+    for (size_t i = 0; i < channel.size(); ++i) power[i] += std::pow(second.next(first.next(channel[i])), 2);
+  }
+  double sum = 0, loudest = 0;
+  for (size_t i = 0; i < power.size(); ++i) {
+    sum += power[i] - (i >= window ? power[i - window] : 0);
+    loudest = std::max(loudest, sum);
+  }
+  return 10 * std::log10(std::max(loudest / static_cast<double>(window), 1e-12)) - 0.69;
+}
+
+struct Recording {
+  int sampleRate = 0;
+  Channels channels;
+  size_t frames() const { return channels.at(0).size(); }
+  double milliseconds() const { return 1000.0 * static_cast<double>(frames()) / sampleRate; }
+  size_t frameAt(double time) const { return static_cast<size_t>(std::max(0.0, time) * sampleRate / 1000); }
+};
+
+// Decodes an Ogg Vorbis file.
+inline Recording readRecording(const std::string& path) {
+  OggVorbis_File file;
+  if (ov_fopen(path.c_str(), &file) != 0) throw std::runtime_error(path + " is no Ogg Vorbis file");
+  const vorbis_info* info = ov_info(&file, -1);
+  Recording recording{static_cast<int>(info->rate), Channels(static_cast<size_t>(info->channels))};
+  float** samples = nullptr;
+  int section = 0;
+  for (long count; (count = ov_read_float(&file, &samples, 4096, &section)) != 0;) {
+    if (count < 0) throw std::runtime_error(path + " is damaged");
+    for (size_t c = 0; c < recording.channels.size(); ++c)
+      recording.channels[c].insert(recording.channels[c].end(), samples[c], samples[c] + count);
+  }
+  ov_clear(&file);
+  return recording;
+}
+
+// When it can first be heard, in milliseconds.
+inline double startOf(const Recording& recording) {
+  constexpr double kAudible = 0.01;
+  size_t frame = 0;
+  while (frame < recording.frames() && peakOf(recording.channels, frame, frame + 1) < kAudible) ++frame;
+  return 1000.0 * static_cast<double>(frame) / recording.sampleRate;
+}
+
+// The level of its last five milliseconds.
+inline double endOf(const Recording& recording) {
+  return inDecibels(peakOf(recording.channels, recording.frameAt(recording.milliseconds() - 5), recording.frames()));
+}
+
+// How far the step from the last sample to the first stands out from the steps around it: a loop clicks above 1 or 2.
+inline double seamOf(const Recording& recording) {
+  const size_t frames = recording.frames(), around = recording.frameAt(20);
+  double worst = 0;
+  for (auto& channel : recording.channels) {
+    auto bend = [&](size_t i) {  // how sharply the curve turns between four samples
+      auto at = [&](size_t offset) { return channel[(i + offset) % frames]; };
+      return std::abs(at(3) - 3 * at(2) + 3 * at(1) - at(0));
+    };
+    double usual = 1e-4;
+    for (size_t i = 0; i < around; ++i) usual = std::max({usual, bend(i), bend(frames - around - 3 + i)});
+    worst = std::max({worst, bend(frames - 1) / usual, bend(frames - 2) / usual, bend(frames - 3) / usual});
+  }
+  return worst;
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "Score.h"
+
+constexpr int kSampleRate = 44100;
+
+// Plays one note and lets it ring out. The length of the note is in milliseconds; noise follows the seed, so that the
+// same seed sounds the same.
+std::vector<double> playNote(const Instrument& instrument, const Note& note, uint32_t seed);

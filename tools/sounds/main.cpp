@@ -1,0 +1,45 @@
+// Makes the game's sounds from written scores, and measures them.
+//   soundmaker make FOLDER SCORE...   plays the scores, read as if they were one, into Ogg Vorbis files
+//   soundmaker table FILE...          prints what was made, a sound a line
+#include <cstdio>
+#include <filesystem>
+#include <iostream>
+
+#include "Mixdown.h"
+#include "OggFile.h"
+#include "Synthesis.h"
+
+namespace {
+
+void makeSounds(const std::string& folder, const std::vector<std::string>& scores) {
+  std::filesystem::create_directories(folder);
+  for (auto& sound : readScores(scores))
+    writeOggFile(folder + "/" + sound.name + ".ogg", mixDown(sound), kSampleRate, sound.quality);
+}
+
+void printTable(const std::vector<std::string>& files) {
+  std::printf("%-48s %7s %6s %8s %6s %6s %6s %6s\n", "", "length", "peak", "loudness", "start", "end", "seam", "size");
+  std::printf("%-48s %7s %6s %8s %6s %6s %6s %6s\n", "", "ms", "dB", "dB", "ms", "dB", "", "KB");
+  for (auto& path : files) {
+    const Recording sound = readRecording(path);
+    std::printf("%-48s %7.0f %6.1f %8.1f %6.1f %6.0f %6.2f %6.0f\n", std::filesystem::path(path).stem().c_str(),
+                sound.milliseconds(), inDecibels(peakOf(sound.channels, 0, sound.frames())),
+                loudnessOf(sound.channels, sound.sampleRate), startOf(sound), endOf(sound), seamOf(sound),
+                static_cast<double>(std::filesystem::file_size(path)) / 1000);
+  }
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+  const std::vector<std::string> arguments(words + 1, words + count);
+  if (arguments.size() >= 3 && arguments[0] == "make")
+    makeSounds(arguments[1], {arguments.begin() + 2, arguments.end()});
+  else if (arguments.size() >= 2 && arguments[0] == "table")
+    printTable({arguments.begin() + 1, arguments.end()});
+  else
+    throw std::runtime_error("usage: soundmaker make FOLDER SCORE... | table FILE...");
+} catch (const std::exception& error) {
+  std::cerr << error.what() << '\n';
+  return 1;
+}
