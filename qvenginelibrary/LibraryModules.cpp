@@ -1,6 +1,10 @@
 #include "LibraryModules.h"
 
+#include "QVConfigSelectorByStore.h"
 #include "QVConfiguration.h"
+#include "QVDevices.h"
+#include "QVRequire.h"
+#include "QVScreenDimensions.h"
 
 namespace {
 
@@ -19,6 +23,10 @@ constexpr ModuleEntry kModules[] = {
     {"configQV", load<LibraryConfiguration>},
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
+    {"qvenginelibrary.QVConfigSelectorByStore", load<StoreSelector>},
+    {"qvenginelibrary.QVDevices", load<Platform>},
+    {"qvenginelibrary.QVRequire", load<ModuleLoader>},
+    {"qvenginelibrary.QVScreenDimensions", load<ScreenDimensions>},
 };
 
 }  // namespace

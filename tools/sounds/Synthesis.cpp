@@ -167,8 +167,8 @@ class Tone {
   }
 
   double spoken(double sound) {
-    return 1.6 * mouth[0].bandpass(sound) + mouth[1].bandpass(sound) + 0.5 * mouth[2].bandpass(sound) +
-           0.25 * std::sin(kTurn * phase);
+    return 4.5 * mouth[0].bandpass(sound) + 3 * mouth[1].bandpass(sound) + 2 * mouth[2].bandpass(sound) +
+           0.5 * std::sin(kTurn * phase);
   }
 
   double filtered(double sound) {

@@ -126,7 +126,8 @@ void checkSize(const rapidjson::Value& frame, const std::string& size, int scale
 
 void checkStatedPlace(const rapidjson::Value& frame, const std::vector<std::string>& place, int scale) {
   for (size_t i = 0; i < place.size(); ++i) {
-    if (place[i] != "*") EXPECT_EQ(frame[kFields[i]].GetInt(), std::stoi(place[i]) * scale) << kFields[i];
+    if (place[i] == "*") continue;
+    EXPECT_EQ(frame[kFields[i]].GetInt(), std::stoi(place[i]) * scale) << kFields[i];
   }
 }
 
@@ -141,6 +142,10 @@ void checkTrimming(const rapidjson::Value& frame, const rapidjson::Value& base, 
 }
 
 class Sheets : public testing::TestWithParam<ExpectedSheet> {};
+
+std::string nameOf(const testing::TestParamInfo<ExpectedSheet>& sheet) {
+  return sheet.param.path.substr(sheet.param.path.rfind('/') + 1);
+}
 
 }  // namespace
 
@@ -170,7 +175,8 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
       const bool isTrimmed = expected.isTrimmed && !expected.whole.contains(name);
       ASSERT_EQ(frame.HasMember("sourceWidth"), isTrimmed);
       for (const char* field : kFields) {
-        if (baseFrame.HasMember(field)) EXPECT_EQ(frame[field].GetInt(), baseFrame[field].GetInt() * resolution.scale);
+        if (!baseFrame.HasMember(field)) continue;
+        EXPECT_EQ(frame[field].GetInt(), baseFrame[field].GetInt() * resolution.scale) << field;
       }
       checkSize(frame, size, resolution.scale);
       if (isTrimmed) checkTrimming(frame, baseFrame, resolution);
@@ -180,18 +186,19 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
   }
 }
 
-TEST_P(Sheets, JoinTheLayersOfAMapPath) {
-  if (GetParam().path.find("/Path") == std::string::npos) return;
-  const Sheet sheet(RESOURCES_FOLDER "/" + GetParam().path + "-sheet");
-  ASSERT_TRUE(sheet.isThere());
-  for (const rapidjson::Value& frame : sheet.frames().GetArray()) {
-    const std::string name = frame["name"].GetString();
-    const int top = frame["sourceY"].GetInt(), bottom = top + frame["height"].GetInt();
-    const bool isFull = kFullHeight.contains(name);
-    EXPECT_EQ(bottom == frame["sourceHeight"].GetInt(), isFull || kToTheBottom.contains(name)) << name;
-    if (isFull) EXPECT_EQ(top, 0) << name;
+INSTANTIATE_TEST_SUITE_P(All, Sheets, testing::ValuesIn(readExpectations()), nameOf);
+
+TEST(MapPaths, ReachTheEdgesWhereTheyGoOn) {
+  for (const ExpectedSheet& expected : readExpectations()) {
+    if (expected.path.find("/Path") == std::string::npos) continue;
+    const Sheet sheet(RESOURCES_FOLDER "/" + expected.path + "-sheet");
+    ASSERT_TRUE(sheet.isThere()) << expected.path;
+    for (const rapidjson::Value& frame : sheet.frames().GetArray()) {
+      const std::string name = frame["name"].GetString();
+      const int top = frame["sourceY"].GetInt(), bottom = top + frame["height"].GetInt();
+      const bool isFull = kFullHeight.contains(name);
+      EXPECT_EQ(bottom == frame["sourceHeight"].GetInt(), isFull || kToTheBottom.contains(name)) << name;
+      EXPECT_TRUE(!isFull || top == 0) << name;
+    }
   }
 }
-
-INSTANTIATE_TEST_SUITE_P(All, Sheets, testing::ValuesIn(readExpectations()),
-                         [](const auto& info) { return info.param.path.substr(info.param.path.rfind('/') + 1); });

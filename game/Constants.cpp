@@ -1,1 +1,0 @@
-#include "Constants.h"
