@@ -47,9 +47,9 @@ struct ApplicationSettings {
   std::vector<ImageSuffix> imageSuffixes = {{"-ipad", 1.5}, {"-ipadhd", 4}};  ///< finer pictures, the finest last
   std::string systemFont = "gamefont.ttf";
 
-  std::optional<SystemFacts> facts;  ///< plays another machine; absent asks the real one
-  std::string documentsFolder;       ///< where the player's documents lie; empty is the system's place for them
-  std::string resourceFolder;        ///< empty is "resources" beside the program
+  std::optional<SystemFacts> facts{};  ///< plays another machine; absent asks the real one
+  std::string documentsFolder{};       ///< where the player's documents lie; empty is the system's place for them
+  std::string resourceFolder{};        ///< empty is "resources" beside the program
   /// A world of its own for scripts and tests: time moves only by `step`, the wall clock starts at a fixed date, there
   /// is no network, no sound device and no browser, and pictures are drawn only when asked for.
   bool isPlayed = false;

@@ -22,16 +22,16 @@ class Callable;
 /// What a record is asked with: a text, or a number (1 is the first of a list).
 class Key {
  public:
-  Key(const char* text) : key(std::string(text)) {}
-  Key(std::string text) : key(std::move(text)) {}
-  Key(std::string_view text) : key(std::string(text)) {}
+  Key(const char* name) : isName(true), named(name) {}
+  Key(std::string name) : isName(true), named(std::move(name)) {}
+  Key(std::string_view name) : isName(true), named(name) {}
   template <class N>
     requires(std::is_arithmetic_v<N> && !std::same_as<N, bool>)
-  Key(N number) : key(static_cast<double>(number)) {}
+  Key(N place) : numbered(static_cast<double>(place)) {}
 
-  bool isNumber() const { return key.index() == 0; }
-  double number() const { return std::get<double>(key); }
-  const std::string& text() const { return std::get<std::string>(key); }
+  bool isNumber() const { return !isName; }
+  double number() const { return numbered; }
+  const std::string& text() const { return named; }
   /// A number as its decimal text.
   std::string toText() const;
   /// Numbers first, then texts in byte order.
@@ -39,7 +39,9 @@ class Key {
   bool operator==(const Key&) const = default;
 
  private:
-  std::variant<double, std::string> key;
+  bool isName = false;
+  double numbered = 0;
+  std::string named;
 };
 
 /// An open set of values by key, as JSON documents and stored data are. Records are shared: a copy of a `Record` is

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "Events.h"
 #include "Geometry.h"
@@ -14,6 +15,7 @@ class Group;
 ///
 /// `x` and `y` say where its anchor point stands in its group, in content units with y downwards. Whoever makes an
 /// object holds its `Ref`; a group owns its children. An object without a group is neither drawn nor touched.
+/// A destroyed object stays safe to hold: its place and its content bounds read as NaN.
 class DisplayObject : public Counted, public EventSource {
  public:
   double x = 0, y = 0;
@@ -60,8 +62,15 @@ class DisplayObject : public Counted, public EventSource {
   // --- for the engine ---
   /// The box it fills around its anchor point.
   virtual Bounds localBounds() const = 0;
-  virtual bool hasBounds() const { return true; }
+  /// The box it fills in a space that `fromGroup` leads to from the space of its group. An empty group fills none.
+  virtual std::optional<Bounds> boundsIn(const Transform& fromGroup) const;
+  /// `toContent` leads from its own space to the content area, and `shownAlpha` counts its own alpha in. Nobody draws
+  /// what is invisible.
   virtual void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) = 0;
+  /// Whether touches may find it (or, of a group, what is in it).
+  bool canBeTouched() const { return isHitTestable.value_or(isVisible && alpha > 0); }
+  /// Adds what touches find at a point of its group's space, the topmost first. Groups lead on to what is in them.
+  virtual void findAt(Point inGroup, std::vector<DisplayObject*>& found);
   /// From its own space to that of its group.
   virtual Transform transform() const;
   Transform contentTransform() const;
@@ -71,6 +80,7 @@ class DisplayObject : public Counted, public EventSource {
   ~DisplayObject() override;
   /// Called once when it is destroyed, before its parts are.
   virtual void onDestroy() {}
+  virtual void destroyParts() {}
 
  private:
   friend class Group;

@@ -2,9 +2,11 @@
 
 #include <cstddef>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "DisplayObject.h"
+#include "Mask.h"
 
 /// Holds other display objects and moves, scales, turns and fades them together. The first child lies at the bottom.
 class Group : public DisplayObject {
@@ -13,6 +15,8 @@ class Group : public DisplayObject {
 
   /// The anchor refers to the joint bounds of the children; otherwise the group's place is that of its own origin.
   bool anchorChildren = false;
+  /// Hides parts of it, from touches too: `group->mask = {.picture = MaskPicture::load("round.png")}`.
+  Mask mask;
 
   /// Puts the child on top, or at a position from 1 (the bottom). It leaves its old group and keeps its own place,
   /// scale and rotation. Gives the child back: `auto box = insert(make<Rect>(...))`.
@@ -41,16 +45,22 @@ class Group : public DisplayObject {
   void setHeight(double height) override;
   const char* kindName() const override { return "group"; }
   Bounds localBounds() const override;
-  bool hasBounds() const override;
+  std::optional<Bounds> boundsIn(const Transform& fromGroup) const override;
   void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+  void findAt(Point inGroup, std::vector<DisplayObject*>& found) override;
   Transform transform() const override;
 
  protected:
   ~Group() override;
+  void destroyParts() override { empty(); }
+  virtual void drawChildren(Canvas& canvas, const Transform& toContent, double shownAlpha);
+  /// Whether a point of its own space is neither clipped nor masked away.
+  virtual bool isOpenAt(Point point) const { return mask.showsAt(point); }
 
  private:
   friend class DisplayObject;
   void insertAt(std::size_t position, Ref<DisplayObject> child);
+  void release(const DisplayObject& child);
 
   std::vector<Ref<DisplayObject>> children;
 };
@@ -67,13 +77,21 @@ class Container : public Group {
   void setHeight(double height) override { ownHeight = height; }
   const char* kindName() const override { return "container"; }
   Bounds localBounds() const override;
-  bool hasBounds() const override { return true; }
-  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+  std::optional<Bounds> boundsIn(const Transform& fromGroup) const override;
   Transform transform() const override;
+
+ protected:
+  void drawChildren(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+  bool isOpenAt(Point point) const override;
 
  private:
   double ownWidth, ownHeight;
 };
+
+/// How the stage shows what is on it. The names serve the debug overlay.
+enum class DrawMode { kDefault, kWireframe, kHybrid };  ///< as it is, outlines only, physics bodies on top
+constexpr const char* kDrawModeNames[] = {"default", "wireframe", "hybrid"};
+constexpr std::span<const char* const> namesOf(DrawMode) { return kDrawModeNames; }
 
 /// The root of everything that is shown: the layer of scene views, and above it whatever is inserted here.
 class Stage : public Group {
@@ -81,6 +99,10 @@ class Stage : public Group {
   Stage();
 
   const Ref<Group> scenes;
+  DrawMode drawMode = DrawMode::kDefault;
+
+  /// What is on the stage, an object a line: kind, picture or text, content bounds, alpha.
+  std::string describe() const;
 
   /// Sprites that play are moved on here in every frame, wherever they are.
   void addPlaying(class Sprite& sprite);

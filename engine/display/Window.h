@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "Ref.h"
 
+class Canvas;
 struct SDL_Window;
 struct SDL_Renderer;
 
@@ -18,6 +20,8 @@ class Window : public Counted {
   void resize(int width, int height);
   SDL_Window* handle() const { return window; }
   SDL_Renderer* renderer() const { return drawer; }
+  /// Draws into it, or into textures.
+  Canvas& canvas() const { return *brush; }
 
  protected:
   ~Window() override;
@@ -25,4 +29,5 @@ class Window : public Counted {
  private:
   SDL_Window* window = nullptr;
   SDL_Renderer* drawer = nullptr;
+  std::unique_ptr<Canvas> brush;
 };

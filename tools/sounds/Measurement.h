@@ -81,6 +81,9 @@ inline Recording readRecording(const std::string& path) {
   return recording;
 }
 
+inline double peakOf(const Recording& recording) { return peakOf(recording.channels, 0, recording.frames()); }
+inline double loudnessOf(const Recording& recording) { return loudnessOf(recording.channels, recording.sampleRate); }
+
 // When it can first be heard, in milliseconds.
 inline double startOf(const Recording& recording) {
   constexpr double kAudible = 0.01;
@@ -94,18 +97,14 @@ inline double endOf(const Recording& recording) {
   return inDecibels(peakOf(recording.channels, recording.frameAt(recording.milliseconds() - 5), recording.frames()));
 }
 
-// How far the step from the last sample to the first stands out from the steps around it: a loop clicks above 1 or 2.
+// The click that a loop makes when it starts again, in decibels: how far its first sample lies from where the curve of
+// the last ones was heading.
 inline double seamOf(const Recording& recording) {
-  const size_t frames = recording.frames(), around = recording.frameAt(20);
+  const size_t end = recording.frames();
   double worst = 0;
   for (auto& channel : recording.channels) {
-    auto bend = [&](size_t i) {  // how sharply the curve turns between four samples
-      auto at = [&](size_t offset) { return channel[(i + offset) % frames]; };
-      return std::abs(at(3) - 3 * at(2) + 3 * at(1) - at(0));
-    };
-    double usual = 1e-4;
-    for (size_t i = 0; i < around; ++i) usual = std::max({usual, bend(i), bend(frames - around - 3 + i)});
-    worst = std::max({worst, bend(frames - 1) / usual, bend(frames - 2) / usual, bend(frames - 3) / usual});
+    const double expected = 3 * (channel[end - 1] - channel[end - 2]) + channel[end - 3];
+    worst = std::max(worst, std::abs(channel[0] - expected));
   }
-  return worst;
+  return inDecibels(worst);
 }

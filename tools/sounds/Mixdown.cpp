@@ -1,19 +1,20 @@
 #include "Mixdown.h"
 
 #include <array>
+#include <random>
 
 #include "Synthesis.h"
 
 namespace {
 
-constexpr double kCeiling = 0.8;          // the encoder may overshoot a little
+constexpr double kCeiling = 0.75;         // the encoder may overshoot a little
 constexpr double kLimiterReach = 0.004;   // seconds that the limiter looks ahead and back
 constexpr double kFade = 0.3;             // of an effect's length, at its end
 constexpr double kSilentEnd = 0.006;      // seconds
+constexpr double kUpbeat = 25;            // milliseconds of music before its first note: nothing is struck at the seam
 constexpr double kStrengthVaries = 0.12;  // in the hands of a human
 
 size_t framesOf(double milliseconds) { return static_cast<size_t>(std::lround(milliseconds * kSampleRate / 1000)); }
-double decibels(double level) { return std::pow(10, level / 20); }
 
 // Eight echoes that feed each other, of lengths that never meet, behind four that blur what comes in.
 class Room {
@@ -41,7 +42,7 @@ class Room {
       (i % 2 == 0 ? left : right) += (i % 4 < 2 ? 0.5 : -0.5) * heard;
     }
     for (size_t i = 0; i < echoes.size(); ++i)
-      echoes[i][time % echoes[i].size()] = input * 0.35 + kept[i] * (dulled[i] - sum / 4);
+      echoes[i][time % echoes[i].size()] = input * 0.7 + kept[i] * (dulled[i] - sum / 4);
     ++time;
   }
 
@@ -62,9 +63,10 @@ struct Mix {
 };
 
 void addNote(Mix& mix, const Part& part, const std::vector<double>& tone, size_t start, bool wraps) {
-  const double volume = decibels(part.volume), sent = decibels(part.reverb);
+  const double volume = amplitudeOf(part.volume), sent = amplitudeOf(part.reverb);
   const double angle = (part.pan + 1) * std::numbers::pi / 4;
-  const double left = volume * std::cos(angle) * std::numbers::sqrt2, right = volume * std::sin(angle) * std::numbers::sqrt2;
+  const double left = volume * std::numbers::sqrt2 * std::cos(angle);
+  const double right = volume * std::numbers::sqrt2 * std::sin(angle);
   const size_t frames = mix.sent.size();
   for (size_t i = 0; i < tone.size(); ++i) {
     size_t frame = start + i;
@@ -79,17 +81,17 @@ void addNote(Mix& mix, const Part& part, const std::vector<double>& tone, size_t
 Mix playNotes(const Sound& sound) {
   const size_t frames = framesOf(sound.length);
   Mix mix{Channels(2, std::vector<double>(frames)), std::vector<double>(frames)};
-  uint32_t seed = 1;
+  std::minstd_rand dice;
   double strummed = 0;
   for (size_t i = 0; i < sound.notes.size(); ++i) {
     Note note = sound.notes[i];
     const Part& part = sound.parts[note.part];
     const bool inChord = i > 0 && sound.notes[i - 1].part == note.part && sound.notes[i - 1].start == note.start;
     strummed = inChord ? strummed + part.strum : 0;
-    seed = seed * 48271u % 2147483647u;
-    const double chance = static_cast<double>(seed) / 2147483647.0;
+    const auto seed = static_cast<uint32_t>(dice());
+    const double chance = static_cast<double>(seed) / static_cast<double>(dice.max());
     if (part.human > 0) note.strength *= 1 + kStrengthVaries * (2 * std::fmod(chance * 97, 1) - 1);
-    const double start = note.start + strummed + chance * part.human;
+    const double start = note.start + strummed + chance * part.human + (sound.isMusic ? kUpbeat : 0);
     addNote(mix, part, playNote(part.instrument, note, seed), framesOf(start), sound.isMusic);
   }
   return mix;
@@ -121,10 +123,11 @@ void endInSilence(Channels& channels) {
   }
 }
 
-// Ducks the sound smoothly around whatever would pass the ceiling. The frames count in a ring, so that a loop stays one.
+// Ducks the sound smoothly around whatever would pass the ceiling. The frames form a ring, for loops.
 void limit(Channels& channels) {
   const size_t frames = channels[0].size();
-  const size_t reach = std::min(frames / 4, static_cast<size_t>(kLimiterReach * kSampleRate)), window = 2 * reach + 1;
+  const size_t reach = std::min(frames / 4, static_cast<size_t>(kLimiterReach * kSampleRate));
+  const size_t window = 2 * reach + 1;
   std::vector<double> allowed(frames, 1);
   for (size_t i = 0; i < frames; ++i) {
     const double gain = kCeiling / std::max(kCeiling, peakOf(channels, i, i + 1));
@@ -153,7 +156,7 @@ Channels mixDown(const Sound& sound) {
     channels.pop_back();
     endInSilence(channels);
   }
-  const double gain = decibels(sound.loudness - loudnessOf(channels, kSampleRate));
+  const double gain = amplitudeOf(sound.loudness - loudnessOf(channels, kSampleRate));
   for (auto& channel : channels)
     for (auto& sample : channel) sample *= gain;
   limit(channels);

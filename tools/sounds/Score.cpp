@@ -8,9 +8,9 @@
 
 namespace {
 
-const std::map<std::string, Source> kSources = {
-    {"sine", Source::kSine},   {"triangle", Source::kTriangle}, {"saw", Source::kSaw},
-    {"noise", Source::kNoise}, {"string", Source::kString},     {"voice", Source::kVoice}};
+const std::map<std::string, Source> kSources = {{"sine", Source::kSine},     {"triangle", Source::kTriangle},
+                                                {"saw", Source::kSaw},       {"noise", Source::kNoise},
+                                                {"string", Source::kString}, {"voice", Source::kVoice}};
 
 const std::map<std::string, Vowel> kVowels = {{"oo", {{460, 1050, 3300}}},
                                               {"oh", {{680, 1250, 3500}}},
@@ -24,7 +24,6 @@ using Settings = std::map<std::string, std::vector<double Target::*>>;
 
 const Settings<Layer> kLayerSettings = {{"at", {&Layer::fixed}},
                                         {"level", {&Layer::level}},
-                                        {"delay", {&Layer::delay}},
                                         {"attack", {&Layer::attack}},
                                         {"decay", {&Layer::decay}},
                                         {"release", {&Layer::release}},
@@ -43,10 +42,10 @@ const Settings<Part> kPartSettings = {{"volume", {&Part::volume}},
                                       {"human", {&Part::human}},
                                       {"strum", {&Part::strum}}};
 
-const Settings<Sound> kSoundSettings = {
-    {"loudness", {&Sound::loudness}}, {"length", {&Sound::length}},       {"quality", {&Sound::quality}},
-    {"bar", {&Sound::bar}},           {"beats", {&Sound::beats}},         {"swing", {&Sound::swing}},
-    {"room", {&Sound::room}},         {"transpose", {&Sound::transpose}}};
+const Settings<Sound> kSoundSettings = {{"loudness", {&Sound::loudness}}, {"length", {&Sound::length}},
+                                        {"quality", {&Sound::quality}},   {"bar", {&Sound::bar}},
+                                        {"beats", {&Sound::beats}},       {"swing", {&Sound::swing}},
+                                        {"room", {&Sound::room}},         {"transpose", {&Sound::transpose}}};
 
 constexpr double kAccent = 1, kPlain = 0.8, kGhost = 0.5;
 constexpr size_t kFinestDivision = 48;  // a bar of 7 or 9 notes is a slip of the pen
@@ -85,7 +84,8 @@ const std::string& wordAt(const Words& words, size_t index) {
 
 std::string withBracketsApart(const std::string& text) {
   std::string apart;
-  for (char letter : text) apart += letter == '[' || letter == ']' ? std::string{' ', letter, ' '} : std::string{letter};
+  for (char letter : text)
+    apart += letter == '[' || letter == ']' ? std::string{' ', letter, ' '} : std::string{letter};
   return apart;
 }
 
@@ -209,11 +209,12 @@ class Reader {
     int depth = 0;
     for (auto& word : words) {
       if (word == "]") --depth;
+      if (depth < 0) break;
       if (depth == 0 && word != "]") steps.emplace_back();
       if (depth > 0 || (word != "[" && word != "]")) steps.back().push_back(word);
       if (word == "[") ++depth;
     }
-    if (depth != 0 || steps.empty()) throw std::runtime_error("brackets do not match");
+    if (depth != 0 || steps.empty()) throw std::runtime_error("this bar is empty, or its brackets do not match");
     if (kFinestDivision % steps.size() != 0)
       throw std::runtime_error("a bar cannot be shared by " + std::to_string(steps.size()));
     const double step = length / static_cast<double>(steps.size());

@@ -19,13 +19,13 @@ struct Layer {
   double fixed = 0;  // hertz, whatever the note; 0 follows the note
   Vowel mouthFrom, mouthTo;
 
-  double level = 0, delay = 0;
+  double level = 0;
   double attack = 1, decay = 0, release = 0;  // decay and release: the time to fall by 60 dB; 0 is none
   double glide = 0, glideTime = 0;            // starts so many semitones away and arrives in this time
   double vibratoRate = 0, vibratoDepth = 0;   // hertz, semitones
   double tremoloRate = 0, tremoloDepth = 0;   // hertz, share of the level
   double lowpass = 0, highpass = 0, band = 0, resonance = 0.7;  // hertz; 0 is none
-  double sweep = 1, sweepTime = 0;            // the filters move to this multiple of their place
+  double sweep = 1, sweepTime = 0;                              // the filters move to this multiple of their place
 };
 
 using Instrument = std::vector<Layer>;

@@ -1,7 +1,6 @@
 #include "Synthesis.h"
 
 #include <algorithm>
-#include <cmath>
 #include <numbers>
 
 namespace {
@@ -13,8 +12,6 @@ constexpr double kShortestRelease = 30;  // milliseconds, for tones that would o
 constexpr int kControlStep = 16;         // samples between two looks at pitch and filters
 constexpr double kPluckedAt = 0.18;      // of a string's length
 constexpr double kBreath = 0.04;         // the share of air in a voice
-
-double decibels(double level) { return std::pow(10, level / 20); }
 
 // How much a sample keeps of the one before it in order to fall by 60 dB in the time; 1 for none.
 double fading(double milliseconds) {
@@ -114,11 +111,10 @@ class Tone {
     decay = fading(layer.decay * shortness);
     const bool neverEnds = layer.decay == 0 && layer.release == 0;
     release = fading(neverEnds ? kShortestRelease : layer.release);
-    level = decibels(layer.level) * std::pow(note.strength, layer.ratio > 1.5 ? 2.5 : 1.3);
+    level = amplitudeOf(layer.level) * std::pow(note.strength, layer.ratio > 1.5 ? 2.5 : 1.3);
   }
 
   void addTo(std::vector<double>& out) {
-    const auto begin = static_cast<size_t>(layer.delay * kSampleRate / 1000);
     const auto longest = static_cast<size_t>(kLongestNote * kSampleRate);
     const double attackEnd = layer.attack / 1000;
     double fade = 1;
@@ -126,8 +122,8 @@ class Tone {
       const double seconds = static_cast<double>(i) / kSampleRate;
       if (i % kControlStep == 0) steer(seconds);
       const double rising = seconds < attackEnd ? std::sin(seconds / attackEnd * kTurn / 4) : 1;
-      if (begin + i >= out.size()) out.resize(begin + i + kSampleRate / 4);
-      out[begin + i] += filtered(source()) * level * fade * rising * tremolo;
+      if (i >= out.size()) out.resize(i + kSampleRate / 4);
+      out[i] += filtered(source()) * level * fade * rising * tremolo;
       if (seconds >= attackEnd) fade *= decay;
       if (seconds >= noteLength) fade *= release;
     }
@@ -159,10 +155,14 @@ class Tone {
     phase += step;
     phase -= std::floor(phase);
     switch (layer.source) {
-      case Source::kTriangle: return 1 - 4 * std::abs(phase - 0.5);
-      case Source::kSaw: return saw(phase, step);
-      case Source::kVoice: return spoken(saw(phase, step) + kBreath * noise.next());
-      default: return std::sin(kTurn * phase);
+      case Source::kTriangle:
+        return 1 - 4 * std::abs(phase - 0.5);
+      case Source::kSaw:
+        return saw(phase, step);
+      case Source::kVoice:
+        return spoken(saw(phase, step) + kBreath * noise.next());
+      default:
+        return std::sin(kTurn * phase);
     }
   }
 

@@ -17,15 +17,15 @@ void makeSounds(const std::string& folder, const std::vector<std::string>& score
     writeOggFile(folder + "/" + sound.name + ".ogg", mixDown(sound), kSampleRate, sound.quality);
 }
 
+// The end of an effect is its last level; that of music is the click with which it starts again.
 void printTable(const std::vector<std::string>& files) {
-  std::printf("%-48s %7s %6s %8s %6s %6s %6s %6s\n", "", "length", "peak", "loudness", "start", "end", "seam", "size");
-  std::printf("%-48s %7s %6s %8s %6s %6s %6s %6s\n", "", "ms", "dB", "dB", "ms", "dB", "", "KB");
+  std::printf("%-46s %9s %7s %8s %7s %8s %7s\n", "", "length ms", "peak dB", "loudness", "start ms", "end dB", "KB");
   for (auto& path : files) {
     const Recording sound = readRecording(path);
-    std::printf("%-48s %7.0f %6.1f %8.1f %6.1f %6.0f %6.2f %6.0f\n", std::filesystem::path(path).stem().c_str(),
-                sound.milliseconds(), inDecibels(peakOf(sound.channels, 0, sound.frames())),
-                loudnessOf(sound.channels, sound.sampleRate), startOf(sound), endOf(sound), seamOf(sound),
-                static_cast<double>(std::filesystem::file_size(path)) / 1000);
+    const bool isMusic = sound.channels.size() == 2;
+    std::printf("%-46s %9.0f %7.1f %8.1f %8.1f %8.0f %7.0f\n", std::filesystem::path(path).stem().c_str(),
+                sound.milliseconds(), inDecibels(peakOf(sound)), loudnessOf(sound), startOf(sound),
+                isMusic ? seamOf(sound) : endOf(sound), static_cast<double>(std::filesystem::file_size(path)) / 1000);
   }
 }
 

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "Geometry.h"
+#include "Image.h"
+
+/// What the stage shows between the bounds now, as an image that lies where it was taken.
+Ref<Image> captureBounds(const Bounds& contentBounds);
+/// The same of a single object, without what lies before and behind it, as far as the screen reaches.
+Ref<Image> captureObject(DisplayObject& object);
+/// Writes what the window shows into a PNG file. Raises an error when that fails.
+void saveScreen(const std::string& path);
+/// The same of a part of the screen.
+void saveScreen(const std::string& path, const Bounds& contentBounds);

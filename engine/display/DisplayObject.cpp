@@ -1,0 +1,73 @@
+#include "DisplayObject.h"
+
+#include <cmath>
+#include <limits>
+#include <numbers>
+
+#include "Application.h"
+#include "Group.h"
+
+namespace {
+constexpr double kGone = std::numeric_limits<double>::quiet_NaN();
+}
+
+DisplayObject::~DisplayObject() = default;
+
+Transform DisplayObject::transform() const {
+  if (rotation == 0) return {xScale, 0, 0, yScale, x, y};
+  const double angle = rotation * std::numbers::pi / 180;
+  const double cosine = std::cos(angle), sine = std::sin(angle);
+  return {cosine * xScale, sine * xScale, -sine * yScale, cosine * yScale, x, y};
+}
+
+Transform DisplayObject::contentTransform() const {
+  Transform whole = transform();
+  for (const DisplayObject* outer = group; outer; outer = outer->group) whole = outer->transform() * whole;
+  return whole;
+}
+
+std::optional<Bounds> DisplayObject::boundsIn(const Transform& fromGroup) const {
+  return (fromGroup * transform()).apply(localBounds());
+}
+
+Bounds DisplayObject::contentBounds() const {
+  if (destroyed) return {kGone, kGone, kGone, kGone};
+  const Transform outer = group ? group->contentTransform() : Transform{};
+  const Point place = outer.apply(Point{x, y});
+  return boundsIn(outer).value_or(Bounds{place.x, place.y, place.x, place.y});
+}
+
+bool DisplayObject::isOnStage() const {
+  const DisplayObject* root = this;
+  while (root->group) root = root->group;
+  return root == &app().stage;
+}
+
+void DisplayObject::toFront() {
+  if (group) group->insertAt(group->numChildren() + 1, Ref<DisplayObject>(this));
+}
+
+void DisplayObject::toBack() {
+  if (group) group->insertAt(1, Ref<DisplayObject>(this));
+}
+
+Ref<DisplayObject> DisplayObject::detach() {
+  Ref<DisplayObject> alive(this);
+  if (group) group->release(*this);
+  return alive;
+}
+
+void DisplayObject::destroy() {
+  if (destroyed) return;
+  const Ref<DisplayObject> alive(this);
+  destroyed = true;
+  app().guard([this] { onDestroy(); });
+  destroyParts();
+  removeAllListeners();
+  detach();
+  x = y = kGone;
+}
+
+void DisplayObject::findAt(Point inGroup, std::vector<DisplayObject*>& found) {
+  if (canBeTouched() && localBounds().contains(transform().inverse().apply(inGroup))) found.push_back(this);
+}

@@ -1,0 +1,134 @@
+#include "Group.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Canvas.h"
+#include "Sprite.h"
+#include "Value.h"
+
+namespace {
+
+bool holds(const DisplayObject& inner, const DisplayObject& outer) {
+  for (const DisplayObject* object = &inner; object; object = object->parent()) {
+    if (object == &outer) return true;
+  }
+  return false;
+}
+
+/// The scale at which `size` measures `wanted`; a mirrored one stays mirrored.
+double fitted(double wanted, double size, double scale) {
+  return size > 0 ? std::copysign(wanted / size, scale) : scale;
+}
+
+}  // namespace
+
+Group::~Group() {
+  for (const Ref<DisplayObject>& child : children) child->group = nullptr;
+}
+
+void Group::insertAt(std::size_t position, Ref<DisplayObject> child) {
+  if (!child || isDestroyed() || child->isDestroyed()) return;
+  check(!holds(*this, *child), "a group cannot be inserted into itself");
+  child->detach();
+  const std::size_t before = std::clamp<std::size_t>(position, 1, children.size() + 1) - 1;
+  child->group = this;
+  children.insert(children.begin() + static_cast<std::ptrdiff_t>(before), std::move(child));
+}
+
+void Group::release(const DisplayObject& child) {
+  // Mostly the last ones go.
+  const auto found = std::find(children.rbegin(), children.rend(), &child);
+  (*found)->group = nullptr;
+  children.erase(std::next(found).base());
+}
+
+std::size_t Group::positionOf(const DisplayObject& child) const {
+  const auto found = std::find(children.begin(), children.end(), &child);
+  return found == children.end() ? 0 : static_cast<std::size_t>(found - children.begin()) + 1;
+}
+
+void Group::empty() {
+  const std::vector<Ref<DisplayObject>> leaving = children;  // what they do at their end may change the group
+  for (auto child = leaving.rbegin(); child != leaving.rend(); ++child) (*child)->destroy();
+}
+
+void Group::setWidth(double wanted) { xScale = fitted(wanted, width(), xScale); }
+void Group::setHeight(double wanted) { yScale = fitted(wanted, height(), yScale); }
+
+Bounds Group::localBounds() const {
+  std::optional<Bounds> joint;
+  for (const Ref<DisplayObject>& child : children) {
+    const std::optional<Bounds> box = child->boundsIn({});
+    if (box) joint = joint ? joint->joinedWith(*box) : *box;
+  }
+  return joint.value_or(Bounds{});
+}
+
+std::optional<Bounds> Group::boundsIn(const Transform& fromGroup) const {
+  const Transform whole = fromGroup * transform();
+  std::optional<Bounds> joint;
+  for (const Ref<DisplayObject>& child : children) {
+    const std::optional<Bounds> box = child->boundsIn(whole);
+    if (box) joint = joint ? joint->joinedWith(*box) : *box;
+  }
+  return joint;
+}
+
+Transform Group::transform() const {
+  const Transform placed = DisplayObject::transform();
+  if (!anchorChildren || children.empty()) return placed;
+  const Bounds box = localBounds();
+  return placed * Transform{1, 0, 0, 1, -(box.xMin + anchorX * box.width()), -(box.yMin + anchorY * box.height())};
+}
+
+void Group::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
+  drawChildren(canvas, toContent, shownAlpha);
+}
+
+void Group::drawChildren(Canvas& canvas, const Transform& toContent, double shownAlpha) {
+  for (const Ref<DisplayObject>& child : children) {
+    const double alphaOfChild = shownAlpha * child->alpha;
+    if (child->isVisible && alphaOfChild > 0) child->draw(canvas, toContent * child->transform(), alphaOfChild);
+  }
+}
+
+void Group::findAt(Point inGroup, std::vector<DisplayObject*>& found) {
+  if (!canBeTouched() || children.empty()) return;
+  const Point inside = transform().inverse().apply(inGroup);
+  if (!isOpenAt(inside)) return;
+  for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->findAt(inside, found);
+}
+
+// --- container -----------------------------------------------------------------------------------------------------
+
+Container::Container(double width, double height) : ownWidth(width), ownHeight(height) {}
+
+Bounds Container::localBounds() const { return {-ownWidth / 2, -ownHeight / 2, ownWidth / 2, ownHeight / 2}; }
+
+std::optional<Bounds> Container::boundsIn(const Transform& fromGroup) const {
+  return DisplayObject::boundsIn(fromGroup);
+}
+
+Transform Container::transform() const {
+  return DisplayObject::transform() *
+         Transform{1, 0, 0, 1, (0.5 - anchorX) * ownWidth, (0.5 - anchorY) * ownHeight};
+}
+
+bool Container::isOpenAt(Point point) const { return localBounds().contains(point) && Group::isOpenAt(point); }
+
+void Container::drawChildren(Canvas& canvas, const Transform& toContent, double shownAlpha) {
+  const bool isTurned = toContent.b != 0 || toContent.c != 0;
+  isTurned ? canvas.pushLayer(localBounds(), toContent) : canvas.pushClip(toContent.apply(localBounds()));
+  Group::drawChildren(canvas, toContent, shownAlpha);
+  isTurned ? canvas.popLayer() : canvas.popClip();
+}
+
+// --- stage ---------------------------------------------------------------------------------------------------------
+
+Stage::Stage() : scenes(insert(make<Group>())) {}
+
+std::string Stage::describe() const { return {}; }
+
+void Stage::addPlaying(Sprite& sprite) { playing.emplace_back(&sprite); }
+void Stage::updateSprites(double now) { (void)now; }

@@ -1,0 +1,37 @@
+#include "Window.h"
+
+#include <SDL.h>
+
+#include "Canvas.h"
+#include "Error.h"
+
+Window::Window(const std::string& title, int width, int height, bool isShown) {
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
+  check(SDL_Init(SDL_INIT_VIDEO) == 0, std::string("no window: ") + SDL_GetError());
+  const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isShown ? 0u : SDL_WINDOW_HIDDEN);
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+  check(window, std::string("no window: ") + SDL_GetError());
+  drawer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | (isShown ? SDL_RENDERER_PRESENTVSYNC : 0u));
+  check(drawer, std::string("nothing can be drawn: ") + SDL_GetError());
+  brush = std::make_unique<Canvas>(drawer);
+}
+
+Window::~Window() {
+  brush.reset();
+  SDL_DestroyRenderer(drawer);
+  SDL_DestroyWindow(window);
+}
+
+int Window::width() const {
+  int width = 0;
+  SDL_GetRendererOutputSize(drawer, &width, nullptr);
+  return width;
+}
+int Window::height() const {
+  int height = 0;
+  SDL_GetRendererOutputSize(drawer, nullptr, &height);
+  return height;
+}
+
+void Window::resize(int width, int height) { SDL_SetWindowSize(window, width, height); }

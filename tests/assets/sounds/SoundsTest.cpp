@@ -1,0 +1,192 @@
+#include <gtest/gtest.h>
+
+#include <array>
+#include <complex>
+
+#include "../../../tools/sounds/Measurement.h"
+
+namespace {
+
+struct Effect {
+  const char* name;  // the variants count up behind it
+  size_t variants;
+  double shortest, longest;  // milliseconds
+};
+constexpr Effect kLinks = {"snd_ingame_link_combination_", 12, 200, 500};
+constexpr Effect kEffects[] = {{"snd_menu_button_generic", 1, 80, 150},
+                               {"snd_menu_button_menu_in", 1, 80, 150},
+                               {"snd_menu_button_menu_out", 1, 80, 150},
+                               {"snd_menu_button_buy", 1, 80, 150},
+                               {"snd_menu_button_play", 1, 80, 150},
+                               {"snd_menu_level_swipe_pick", 1, 80, 150},
+                               {"snd_menu_level_swipe_drop", 1, 80, 150},
+                               {"snd_menu_select_level_popup", 1, 300, 500},
+                               {"snd_menu_level_map_anim_level_clear", 1, 600, 600},
+                               {"snd_menu_level_map_anim_unlock_new", 1, 500, 500},
+                               kLinks,
+                               {"snd_ingame_comb_create_white_var_", 4, 500, 1000},
+                               {"snd_ingame_comb_white_clear_var_", 3, 500, 1000},
+                               {"snd_ingame_objectives_shape_var_", 4, 650, 1000},
+                               {"snd_ingame_comb_create_enchantement", 1, 500, 1000},
+                               {"snd_ingame_enchantement_to_random_zibb_ready", 1, 400, 700},
+                               {"snd_ingame_enchantement_move_to_random_zibb", 1, 500, 550},
+                               {"snd_ingame_enchantement_create_blaster", 1, 400, 700},
+                               {"snd_ingame_explosion_var_", 4, 500, 1000},
+                               {"snd_ingame_item_use_color_magic_", 3, 500, 1000},
+                               {"snd_ingame_item_use_bomb", 1, 500, 1000},
+                               {"snd_item_wiper_explode_var_", 4, 800, 1000},
+                               {"snd_ingame_lump_lose_life_var_", 3, 150, 400},
+                               {"snd_ingame_lump_cleared_var_", 3, 300, 700},
+                               {"snd_ingame_destroy_ooze", 1, 500, 600},
+                               {"snd_ingame_nursepill_cleared_var_", 4, 600, 700},
+                               {"snd_ingame_reach_goal", 1, 500, 1000},
+                               {"snd_ingame_extra_moves_countdown", 1, 150, 400},
+                               {"snd_ingame_anim_level_cleared_var_", 2, 2000, 4000},
+                               {"snd_ingame_level_failed", 1, 2000, 4000},
+                               {"snd_results_level_cleared_mus_theme", 1, 2000, 4000},
+                               {"snd_results_level_failed_mus_theme", 1, 2000, 4000},
+                               {"snd_results_one_star", 1, 500, 1500},
+                               {"snd_results_two_stars", 1, 500, 1500},
+                               {"snd_results_three_stars", 1, 500, 1500}};
+constexpr const char* kMusic[] = {"mus_vizorurezov_menu_theme_loop", "mus_vizorurezov_gameplay_theme_loop"};
+
+// The tones of a growing chain, counted in semitones with 69 for 440 Hz: D major without its fourth and seventh.
+constexpr std::array kChain = {66, 69, 71, 74, 76, 78, 81, 83, 86, 88, 90, 93};
+constexpr std::array kTonesOutsideTheKey = {63, 65, 68, 70, 72, 75, 77, 80};
+constexpr std::array kTonesOfTheKey = {62, 64, 66, 67, 69, 71, 73, 74, 76, 78, 79, 81};
+
+const std::string kFolder = std::string(RESOURCES_FOLDER) + "/assets/Sounds/";
+
+Recording readSound(const std::string& name) { return readRecording(kFolder + name + ".ogg"); }
+
+std::string variantOf(const Effect& effect, size_t number) {
+  if (effect.variants == 1) return effect.name;
+  return effect.name + std::string(number < 10 ? "0" : "") + std::to_string(number);
+}
+
+void expectGoodEffect(const Recording& sound, double shortest, double longest) {
+  EXPECT_EQ(sound.channels.size(), 1u);
+  EXPECT_EQ(sound.sampleRate, 44100);
+  EXPECT_GE(sound.milliseconds(), shortest - 0.1);
+  EXPECT_LE(sound.milliseconds(), longest + 0.1);
+  EXPECT_LT(inDecibels(peakOf(sound)), -0.5);
+  EXPECT_LT(startOf(sound), 5);
+  EXPECT_LT(endOf(sound), -48);
+}
+
+// How strong a tone is anywhere in a sound.
+double powerAt(const Recording& sound, int semitone) {
+  const double turn = 2 * std::numbers::pi * 440 * std::exp2((semitone - 69) / 12.0) / sound.sampleRate;
+  const size_t window = std::min(sound.frames(), sound.frameAt(400));
+  double power = 0;
+  for (size_t begin = 0; begin + window <= sound.frames(); begin += window) {
+    std::complex<double> sum = 0, angle = 1;
+    const std::complex<double> step = std::polar(1.0, turn);
+    for (size_t i = 0; i < window; ++i, angle *= step) {
+      const double weight = std::sin(std::numbers::pi * static_cast<double>(i) / static_cast<double>(window));
+      sum += sound.channels[0][begin + i] * weight * weight * angle;
+    }
+    power += std::norm(sum);
+  }
+  return power;
+}
+
+// A picture of a sound: its level in sixteen bands, a third of an octave each, every 50 ms.
+std::vector<double> pictureOf(const Recording& sound) {
+  constexpr double kFloor = 1e-8;
+  const size_t step = sound.frameAt(50), columns = sound.frames() / step;
+  std::vector<double> picture;
+  for (int band = 0; band < 16; ++band) {
+    const double turn = 2 * std::numbers::pi * 200 * std::exp2(band / 3.0) / sound.sampleRate;
+    const double width = std::sin(turn) / 8.6;
+    double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+    for (size_t column = 0; column < columns; ++column) {
+      double power = 0;
+      for (size_t i = column * step; i < (column + 1) * step; ++i) {
+        const double x = sound.channels[0][i];
+        const double y = (width * (x - x2) + 2 * std::cos(turn) * y1 - (1 - width) * y2) / (1 + width);
+        x2 = x1, x1 = x, y2 = y1, y1 = y;
+        power += y * y;
+      }
+      picture.push_back(10 * std::log10(power / static_cast<double>(step) + kFloor));
+    }
+  }
+  return picture;
+}
+
+double differenceOf(const std::vector<double>& first, const std::vector<double>& second) {
+  double sum = 0;
+  for (size_t i = 0; i < first.size(); ++i) sum += std::abs(first[i] - second.at(i));
+  return sum / static_cast<double>(first.size());
+}
+
+TEST(Sounds, EffectsStartAtOnceLastAsLongAsTheirOccasionAndEndInSilence) {
+  for (auto& effect : kEffects)
+    for (size_t i = 1; i <= effect.variants; ++i) {
+      SCOPED_TRACE(variantOf(effect, i));
+      expectGoodEffect(readSound(variantOf(effect, i)), effect.shortest, effect.longest);
+    }
+  SCOPED_TRACE("the library's button");
+  const std::string library = "/qvenginelibrary/QVAssets/Sounds/snd_generic_button.ogg";
+  expectGoodEffect(readRecording(RESOURCES_FOLDER + library), 80, 150);
+}
+
+TEST(Sounds, MusicIsLongAndStartsAgainWithoutAClick) {
+  for (auto& name : kMusic) {
+    SCOPED_TRACE(name);
+    const Recording music = readSound(name);
+    EXPECT_EQ(music.channels.size(), 2u);
+    EXPECT_GE(music.milliseconds(), 45000);
+    EXPECT_LT(inDecibels(peakOf(music)), -0.5);
+    EXPECT_LT(seamOf(music), -55);
+  }
+}
+
+TEST(Sounds, EffectsStandOutFromTheMusicAndNoneStartles) {
+  double music = -120;
+  for (auto& name : kMusic) music = std::max(music, loudnessOf(readSound(name)));
+  for (auto& effect : kEffects)
+    for (size_t i = 1; i <= effect.variants; ++i) {
+      SCOPED_TRACE(variantOf(effect, i));
+      const double loudness = loudnessOf(readSound(variantOf(effect, i)));
+      EXPECT_GT(loudness, music + 0.5);
+      EXPECT_LT(loudness, music + 9);
+    }
+}
+
+TEST(Sounds, VariantsDiffer) {
+  constexpr double kAudible = 2;  // decibels, on the average of the whole picture
+  for (auto& effect : kEffects) {
+    if (effect.name == kLinks.name) continue;  // these are one tune, not variants
+    std::vector<std::vector<double>> pictures;
+    for (size_t i = 1; i <= effect.variants; ++i) {
+      pictures.push_back(pictureOf(readSound(variantOf(effect, i))));
+      for (size_t other = 1; other < i; ++other)
+        EXPECT_GT(differenceOf(pictures.back(), pictures[other - 1]), kAudible)
+            << variantOf(effect, i) << " and " << other;
+    }
+  }
+}
+
+TEST(Sounds, AGrowingChainClimbsAScale) {
+  for (size_t i = 0; i < kChain.size(); ++i) {
+    const Recording link = readSound(variantOf(kLinks, i + 1));
+    const auto strongest = std::max_element(kChain.begin(), kChain.end(), [&](int first, int second) {
+      return powerAt(link, first) < powerAt(link, second);
+    });
+    EXPECT_EQ(*strongest, kChain[i]) << "link " << i + 1;
+  }
+}
+
+TEST(Sounds, TheMusicIsInTheKeyOfTheChain) {
+  for (auto& name : kMusic) {
+    const Recording music = readSound(name);
+    double inside = 0, outside = 0;
+    for (int tone : kTonesOfTheKey) inside += powerAt(music, tone) / static_cast<double>(kTonesOfTheKey.size());
+    for (int tone : kTonesOutsideTheKey)
+      outside += powerAt(music, tone) / static_cast<double>(kTonesOutsideTheKey.size());
+    EXPECT_GT(inside, 30 * outside) << name;
+  }
+}
+
+}  // namespace
