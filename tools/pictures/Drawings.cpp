@@ -130,9 +130,20 @@ std::string Drawings::document(const Element& part, double width, double height,
   return svg;
 }
 
+/// <let size="{step*2}"/> gives names to the elements after it.
 std::string Drawings::writeChildren(const Element& element, const Scope& scope) {
   std::string svg;
-  for (const Element& child : element.children) svg += write(child, scope);
+  Scope extended;
+  const Scope* known = &scope;
+  for (const Element& child : element.children) {
+    if (child.name != "let") {
+      svg += write(child, *known);
+      continue;
+    }
+    if (known == &scope) extended = scope;
+    known = &extended;
+    for (const auto& [name, value] : child.attributes) extended.values[name] = fillIn(value, extended);
+  }
   return svg;
 }
 
