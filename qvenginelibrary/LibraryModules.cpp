@@ -2,9 +2,16 @@
 
 #include "QVConfigSelectorByStore.h"
 #include "QVConfiguration.h"
+#include "QVDebug.h"
 #include "QVDevices.h"
+#include "QVLogger.h"
+#include "QVNotification.h"
+#include "QVPausableTimer.h"
 #include "QVRequire.h"
 #include "QVScreenDimensions.h"
+#include "QVTimer.h"
+#include "QVTransitionImproved.h"
+#include "QVUtil.h"
 
 namespace {
 
@@ -24,9 +31,16 @@ constexpr ModuleEntry kModules[] = {
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
     {"qvenginelibrary.QVConfigSelectorByStore", load<StoreSelector>},
+    {"qvenginelibrary.QVDebug", load<DebugOverlay>},
     {"qvenginelibrary.QVDevices", load<Platform>},
+    {"qvenginelibrary.QVLogger", load<Logger>},
+    {"qvenginelibrary.QVNotification", load<NotificationCentre>},
+    {"qvenginelibrary.QVPausableTimer", load<PausableTimer>},
     {"qvenginelibrary.QVRequire", load<ModuleLoader>},
     {"qvenginelibrary.QVScreenDimensions", load<ScreenDimensions>},
+    {"qvenginelibrary.QVTimer", load<DelayedCalls>},
+    {"qvenginelibrary.QVTransitionImproved", load<TweenEngine>},
+    {"qvenginelibrary.QVUtil", load<Utilities>},
 };
 
 }  // namespace

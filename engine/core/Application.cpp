@@ -2,9 +2,14 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+
 #include "Audio.h"
+#include "Canvas.h"
+#include "Capture.h"
 #include "Clock.h"
 #include "Console.h"
+#include "DesktopPlugIns.h"
 #include "Files.h"
 #include "Fonts.h"
 #include "Group.h"
@@ -13,6 +18,7 @@
 #include "LocalNotifier.h"
 #include "Modules.h"
 #include "NativeInterface.h"
+#include "Physics.h"
 #include "PlugIns.h"
 #include "Random.h"
 #include "Scenes.h"
@@ -37,13 +43,15 @@ struct Application::Services {
   Services(const ApplicationSettings& settings, Ref<Window> opened)
       : window(std::move(opened)),
         clock(settings.isPlayed),
-        files(settings.resourceFolder, settings.documentsFolder, settings.maker, settings.identifier, settings.isPlayed),
+        files(settings.resourceFolder, settings.documentsFolder, settings.maker, settings.identifier,
+              settings.isPlayed),
         screen(settings, *window),
         fonts(settings.systemFont),
         audio(settings.isPlayed),
         http(settings.isPlayed),
         native(settings.isPlayed) {}
 
+  Modules modules;  // ended long before, but what ends last may still ask whether they are there
   Ref<Window> window;
   Console console;
   Clock clock;
@@ -54,6 +62,7 @@ struct Application::Services {
   Fonts fonts;
   Timers timers;
   Transitions transitions;
+  Physics physics;
   Ref<Stage> stage = make<Stage>();
   Touches touches;
   Keys keys;
@@ -63,7 +72,6 @@ struct Application::Services {
   PlugIns plugIns;
   LocalNotifier notifier;
   Scenes scenes;
-  Modules modules;
 };
 
 Application::Application(ApplicationSettings given, Ref<Window> opened)
@@ -89,7 +97,10 @@ Application::Application(ApplicationSettings given, Ref<Window> opened)
       http(services->http),
       native(services->native),
       plugIns(services->plugIns),
-      notifier(services->notifier) {}
+      notifier(services->notifier),
+      physics(services->physics) {
+  addDesktopPlugIns(plugIns);
+}
 
 Application::~Application() {
   end();
@@ -103,24 +114,41 @@ void Application::start(const std::function<void()>& program) {
   events.dispatch(started);
 }
 
-void Application::step(double milliseconds) {
+void Application::step(double milliseconds, const std::function<void()>& input) {
   if (settings.isPlayed) clock.moveWall(milliseconds / 1000);
   if (suspended) return;
   clock.beginFrame(milliseconds);
+  if (input) input();
+  if (suspended) return;
   audio.update(milliseconds);
   http.update();
   native.update();
   notifier.update();
+  fonts.update();
   timers.update();
   transitions.update();
+  physics.update(milliseconds);
   stage.updateSprites(clock.now());
   FrameEvent frame(clock.now());
   events.dispatch(frame);
   scenes.update();
 }
 
+void Application::advance(double milliseconds, double frame) {
+  constexpr double kNothing = 1e-6;  // what is left of frames that cannot be written exactly
+  for (double rest = milliseconds; rest > kNothing && !exitRequested; rest -= frame) step(std::min(frame, rest));
+}
+
+void Application::draw() {
+  Canvas& canvas = window.canvas();
+  canvas.begin(screen.toPixels(window));
+  drawScreen(canvas);
+  canvas.end();
+}
+
 void Application::suspend() {
   if (suspended || ended) return;
+  touches.cancelAll();
   SystemEvent event("suspend");
   events.dispatch(event);
   suspended = true;
@@ -131,6 +159,7 @@ void Application::resume() {
   if (!suspended || ended) return;
   suspended = false;
   clock.measure();  // the time away does not count
+  notifier.forgetMissed();
   audio.resumeAll();
   SystemEvent event("resume");
   events.dispatch(event);
@@ -141,7 +170,12 @@ void Application::end() {
   ended = true;
   SystemEvent event("exit");
   events.dispatch(event);
+  // What still runs may hold objects of the program, whose end needs the modules.
+  scenes.endAll();
   stage.empty();
+  transitions.endAll();
+  timers.endAll();
+  events.removeAllListeners();
   modules.endAll();
 }
 

@@ -29,6 +29,7 @@ class Http;
 class NativeInterface;
 class PlugIns;
 class LocalNotifier;
+class Physics;
 
 /// What the program tells the engine about itself before the window opens.
 struct ApplicationSettings {
@@ -37,11 +38,11 @@ struct ApplicationSettings {
     double fromPixelsPerUnit;
   };
 
-  std::string name = "application";    ///< window title
-  std::string maker = "maker";         ///< with `identifier`, the folder of the player's documents
+  std::string name = "application";  ///< window title
+  std::string maker = "maker";       ///< with `identifier`, the folder of the player's documents
   std::string identifier = "application";
 
-  double width = 320, height = 480;  ///< the content area, fitted evenly into the window and centred
+  double width = 320, height = 480;      ///< the content area, fitted evenly into the window and centred
   double bgWidth = 512, bgHeight = 384;  ///< size of a picture that fills the screen
   double fps = 60;
   std::vector<ImageSuffix> imageSuffixes = {{"-ipad", 1.5}, {"-ipadhd", 4}};  ///< finer pictures, the finest last
@@ -90,11 +91,16 @@ class Application {
   NativeInterface& native;
   PlugIns& plugIns;
   LocalNotifier& notifier;
+  Physics& physics;
 
   /// Runs the program's start-up to its end, then sends the system event "start".
   void start(const std::function<void()>& program);
   /// One frame after `milliseconds` more: input, timers, transitions and sprites, listeners of the frame, scenes.
-  void step(double milliseconds);
+  /// `input` hands on what the system reports.
+  void step(double milliseconds, const std::function<void()>& input = {});
+  /// Runs frames until so many milliseconds have passed, or the program asks to end; the last one is shorter if need
+  /// be.
+  void advance(double milliseconds, double frame = 1000.0 / 60);
   /// Draws what is on the stage now.
   void draw();
   void suspend();

@@ -34,8 +34,12 @@ struct EventSource::State final : Counted {
   }
   static void sweep(Channel& channel) {
     if (channel.dispatches > 0 || !channel.hasRemoved) return;
-    std::erase_if(channel.entries, [](const Ref<Entry>& entry) { return !entry->isLive(); });
     channel.hasRemoved = false;
+    std::vector<Ref<Entry>> removed;  // ends after the list is whole again: what its functions hold may reach for it
+    for (Ref<Entry>& entry : channel.entries) {
+      if (!entry->isLive()) removed.push_back(std::move(entry));
+    }
+    std::erase(channel.entries, nullptr);
   }
   static void remove(Channel& channel, const auto& isMeant) {
     for (const Ref<Entry>& entry : channel.entries) {
@@ -96,6 +100,16 @@ bool EventSource::hasListeners(std::string_view event) const {
   if (!content) return false;
   const auto* channel = static_cast<State&>(*content).find(event);
   return channel && std::ranges::any_of(channel->entries, [](const Ref<Entry>& entry) { return entry->isLive(); });
+}
+
+std::vector<ListenerId> EventSource::listeners(std::string_view event) const {
+  std::vector<ListenerId> found;
+  const auto* channel = content ? static_cast<State&>(*content).find(event) : nullptr;
+  if (!channel) return found;
+  for (const Ref<Entry>& entry : channel->entries) {
+    if (entry->isLive()) found.push_back(entry->id);
+  }
+  return found;
 }
 
 Value EventSource::dispatch(Event& event) {

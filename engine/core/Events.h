@@ -44,8 +44,8 @@ class EventSource {
                wrap([base = static_cast<Base*>(&owner), method](E... e) -> Result { return (base->*method)(e...); }));
   }
   template <class Owner, class F>
-    requires(!std::is_member_function_pointer_v<F>)
-  ListenerId addListener(std::string_view event, Owner& owner, F function) {
+  requires(!std::is_member_function_pointer_v<F>) ListenerId
+      addListener(std::string_view event, Owner& owner, F function) {
     return add(event, {}, Weak<Counted>(&owner), wrap(std::move(function)));
   }
   template <class F>
@@ -59,13 +59,13 @@ class EventSource {
     remove(event, methodIdentity(owner, method));
   }
   bool hasListeners(std::string_view event) const;
+  /// Those of the event, in the order they were added.
+  std::vector<ListenerId> listeners(std::string_view event) const;
 
   /// Calls the listeners of the event's name, in the order they were added, all with the same event. Answers the first
   /// answer that is neither absent nor false; the others are called all the same. An error in a listener is reported
   /// as unhandled and stops neither the others nor the sender.
   Value dispatch(Event& event);
-
- protected:
   void removeAllListeners();
 
  private:

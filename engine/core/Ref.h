@@ -79,6 +79,8 @@ class Ref {
   T* operator->() const { return object; }
   T& operator*() const { return *object; }
   explicit operator bool() const { return object != nullptr; }
+  /// Whether it has other owners beside this one.
+  bool isShared() const { return object && object->Counted::owners > 1; }
   template <class U>
   bool operator==(const Ref<U>& other) const {
     return object == other.get();

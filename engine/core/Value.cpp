@@ -40,7 +40,8 @@ std::string numberText(double number) {
 }
 
 bool detail::fitsWhole(double number, double lowest, double highest) {
-  return number == std::floor(number) && number >= lowest && number <= highest && number < 0x1p63;
+  if (!(number >= lowest && number <= highest && number < 0x1p63)) return false;
+  return number == static_cast<double>(static_cast<std::int64_t>(number));  // faster than floor
 }
 
 std::string Key::toText() const { return isNumber() ? numberText(number()) : text(); }

@@ -1,11 +1,11 @@
 #pragma once
 
+#include <SDL.h>
+
+#include <cstddef>
 #include <memory>
 #include <span>
-#include <string>
 #include <vector>
-
-#include <SDL.h>
 
 #include "Geometry.h"
 #include "Ref.h"
@@ -13,7 +13,8 @@
 /// A picture in the memory of the GPU, its colours multiplied by their alpha.
 class Texture : public Counted {
  public:
-  Texture(SDL_Texture* picture, int pixelWidth, int pixelHeight, double unitWidth, double unitHeight);
+  Texture(SDL_Texture* picture, int pixelWidth, int pixelHeight, double unitWidth, double unitHeight,
+          std::shared_ptr<std::size_t> bytesInUse);
 
   SDL_Texture* const handle;
   const int pixelWidth, pixelHeight;
@@ -23,66 +24,93 @@ class Texture : public Counted {
 
  protected:
   ~Texture() override;
+
+ private:
+  const std::shared_ptr<std::size_t> bytesInUse;  ///< of all textures
 };
 
 /// Gathers triangles and hands them to the GPU in as few calls as changes of texture, blend mode and clipping allow.
+/// All boxes and corners are in the space that `toContent` leads out of.
 class Canvas {
  public:
   explicit Canvas(SDL_Renderer* renderer);
   ~Canvas();
   Canvas(const Canvas&) = delete;
 
-  struct Vertex {
-    Point place;     ///< in content units
-    Colour colour;
-    Point picture{}; ///< from 0 to 1 over the texture
-  };
-
-  /// Draws into the window, or into a texture that was made for it.
-  void begin(const Transform& contentToPixels, double pixelsPerUnit, const Texture* target = nullptr);
+  /// Draws a new picture into the window, or into a texture that was made for it.
+  void begin(const Transform& contentToPixels, const Texture* target = nullptr);
+  /// Ends the picture; that of the window is shown.
   void end();
 
-  /// The part of a texture between two points (0 to 1) over a box. What shows pixel for pixel is put on whole pixels,
-  /// so that it stays crisp. Nothing beside the part is ever mixed in.
+  /// The part of a texture between two points (0 to 1) over a box. Nothing beside the part is ever mixed in. What shows
+  /// pixel for pixel is put on whole pixels, so that it stays crisp.
   void quad(const Texture& texture, const Bounds& part, const Bounds& box, const Transform& toContent, Colour colour,
             BlendMode blend);
-  /// Triangles of three vertices each, in the space that `toContent` leads out of. Without a texture, plain colour.
-  void triangles(const Texture* texture, std::span<const Vertex> vertices, const Transform& toContent, double alpha,
-                 BlendMode blend);
+  /// The inside of a convex outline. Upright boxes end on whole pixels, all other edges are smooth.
+  void fill(std::span<const Point> outline, const Transform& toContent, Colour colour, BlendMode blend);
+  /// A line along an outline, its width in pixels.
+  void stroke(std::span<const Point> outline, const Transform& toContent, double pixels, Colour colour,
+              BlendMode blend);
 
-  /// Nothing is drawn outside the box until `popClip`.
+  /// Nothing is drawn outside the box, in content units, until `popClip`.
   void pushClip(const Bounds& contentBox);
   void popClip();
-  /// What is drawn until `popLayer` shows only in a box, which may be turned; with a mask, as open as the mask is there.
-  void pushLayer(const Bounds& box, const Transform& toContent);
-  void popLayer(const Texture* mask = nullptr);
+  /// What is drawn until `popLayer` shows only inside a box, which may be turned.
+  void pushLayer();
+  /// With a mask it shows as much as the mask's picture is opaque there.
+  void popLayer(const Bounds& box, const Transform& toContent, const Texture* mask = nullptr);
 
-  /// Draws the outlines of everything in place of the thing itself.
+  /// Draws the outlines of things in place of the things.
   bool isWireframe = false;
 
-  double pixelsPerUnit() const { return scale; }
+  double pixelsPerUnit() const { return toPixels.a; }
   /// How many calls the last picture took.
   int drawCalls() const { return calls; }
 
  private:
-  struct Layer;
+  struct Corner {
+    Point place;
+    Point outwards;  ///< leads to where the outline lies when it is a pixel wider
+  };
+
+  void use(SDL_Texture* texture, SDL_BlendMode blend);
   void flush();
-  void use(SDL_Texture* texture, BlendMode blend);
-  SDL_Vertex* add(int vertexCount, int indexCount, int*& firstIndex);
-  void outline(std::span<const Point> pixels, Colour colour);
+  SDL_Vertex* addVertices(int count);
+  int* addIndices(int count);
+  bool canBeSeen(const Point (&corners)[4]) const;
+  void addQuad(const Point (&corners)[4], const Bounds& part, SDL_Color colour);
+
+  /// Turns an outline into pixels; false when it has no corners or no size.
+  bool follow(std::span<const Point> outline, const Transform& toContent);
+  bool isUprightBox() const;
+  void addBox(const Bounds& box, SDL_Color colour);
+  void addFanIndices(int first, int count);
+  void addFan(double offset, SDL_Color colour);
+  void addRing(double innerOffset, SDL_Color inner, double outerOffset, SDL_Color outer);
+
+  void setTarget(SDL_Texture* target);
   void applyClip();
 
   SDL_Renderer* renderer;
-  const Texture* target = nullptr;
+  SDL_Texture* target = nullptr;
   Transform toPixels;
-  double scale = 1;
+  int pixelWidth = 0, pixelHeight = 0;
+
   std::vector<SDL_Vertex> vertices;
   std::vector<int> indices;
-  int usedVertices = 0, usedIndices = 0;
+  std::size_t usedVertices = 0, usedIndices = 0;
   SDL_Texture* currentTexture = nullptr;
-  BlendMode currentBlend = BlendMode::kNormal;
-  std::vector<SDL_Rect> clips;
-  std::vector<Layer> layers;
-  std::size_t openLayers = 0;
+  SDL_BlendMode currentBlend = SDL_BLENDMODE_NONE;
   int calls = 0;
+
+  std::vector<Corner> corners;
+  std::vector<SDL_Rect> clips;
+  Bounds seen;  ///< what is not clipped away, in pixels
+
+  struct Layer {
+    SDL_Texture* texture;
+    int width, height;
+  };
+  std::vector<Layer> layers;  ///< kept for the next picture
+  std::vector<SDL_Texture*> outerTargets;
 };

@@ -5,11 +5,17 @@
 #include "Geometry.h"
 #include "Image.h"
 
-/// What the stage shows between the bounds now, as an image that lies where it was taken.
+class Canvas;
+
+/// All that the window shows: the stage, and the native alerts over it.
+void drawScreen(Canvas& canvas);
+
+/// What the stage shows between the bounds now, as an image that lies where it was taken. Nothing when they are empty.
 Ref<Image> captureBounds(const Bounds& contentBounds);
-/// The same of a single object, without what lies before and behind it, as far as the screen reaches.
+/// The same of a single object without what lies before and behind it, as far as the screen reaches.
 Ref<Image> captureObject(DisplayObject& object);
-/// Writes what the window shows into a PNG file. Raises an error when that fails.
+
+/// Writes what the window shows into a PNG file, native alerts included. Raises an error when that fails.
 void saveScreen(const std::string& path);
-/// The same of a part of the screen.
-void saveScreen(const std::string& path, const Bounds& contentBounds);
+/// The same of a part of the stage.
+void saveBounds(const std::string& path, const Bounds& contentBounds);

@@ -1,24 +1,19 @@
 #include "DisplayObject.h"
 
-#include <cmath>
 #include <limits>
-#include <numbers>
 
 #include "Application.h"
 #include "Group.h"
+#include "Physics.h"
 
 namespace {
 constexpr double kGone = std::numeric_limits<double>::quiet_NaN();
 }
 
+DisplayObject::DisplayObject() = default;
 DisplayObject::~DisplayObject() = default;
 
-Transform DisplayObject::transform() const {
-  if (rotation == 0) return {xScale, 0, 0, yScale, x, y};
-  const double angle = rotation * std::numbers::pi / 180;
-  const double cosine = std::cos(angle), sine = std::sin(angle);
-  return {cosine * xScale, sine * xScale, -sine * yScale, cosine * yScale, x, y};
-}
+Transform DisplayObject::transform() const { return Transform::placed({x, y}, xScale, yScale, rotation); }
 
 Transform DisplayObject::contentTransform() const {
   Transform whole = transform();
@@ -64,6 +59,7 @@ void DisplayObject::destroy() {
   app().guard([this] { onDestroy(); });
   destroyParts();
   removeAllListeners();
+  if (body) std::exchange(body, nullptr)->remove();
   detach();
   x = y = kGone;
 }

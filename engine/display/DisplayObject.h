@@ -10,6 +10,7 @@
 
 class Canvas;
 class Group;
+class PhysicsBody;
 
 /// Something that can stand on the stage: a picture, a text, a group of them.
 ///
@@ -26,6 +27,7 @@ class DisplayObject : public Counted, public EventSource {
   bool isVisible = true;
   std::optional<bool> isHitTestable;  ///< whether touches find it; absent means: when it can be seen
   BlendMode blendMode = BlendMode::kNormal;
+  Ref<PhysicsBody> body;  ///< what `Physics::addBody` gave it; absent for most
 
   /// Its own size, before scaling. Setting it resizes what has a size of its own, and scales a group until it fits.
   virtual double width() const { return localBounds().width(); }
@@ -76,7 +78,7 @@ class DisplayObject : public Counted, public EventSource {
   Transform contentTransform() const;
 
  protected:
-  DisplayObject() = default;
+  DisplayObject();
   ~DisplayObject() override;
   /// Called once when it is destroyed, before its parts are.
   virtual void onDestroy() {}
@@ -92,4 +94,7 @@ class DisplayObject : public Counted, public EventSource {
 class Tinted : public DisplayObject {
  public:
   Colour fill;
+
+ protected:
+  Colour shownFill(double shownAlpha) const { return {fill.r, fill.g, fill.b, fill.a * shownAlpha}; }
 };

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <span>
 
 struct Point {
   double x = 0, y = 0;
@@ -14,12 +17,14 @@ struct Bounds {
   double height() const { return yMax - yMin; }
   Point centre() const { return {(xMin + xMax) / 2, (yMin + yMax) / 2}; }
   /// Edges included.
-  bool contains(Point point) const {
-    return point.x >= xMin && point.x <= xMax && point.y >= yMin && point.y <= yMax;
-  }
+  bool contains(Point point) const { return point.x >= xMin && point.x <= xMax && point.y >= yMin && point.y <= yMax; }
   Bounds joinedWith(const Bounds& other) const {
     return {std::min(xMin, other.xMin), std::min(yMin, other.yMin), std::max(xMax, other.xMax),
             std::max(yMax, other.yMax)};
+  }
+  /// Larger in both directions, its origin staying where it is.
+  Bounds scaledBy(double horizontal, double vertical) const {
+    return {xMin * horizontal, yMin * vertical, xMax * horizontal, yMax * vertical};
   }
   bool operator==(const Bounds&) const = default;
 };
@@ -40,15 +45,25 @@ struct Colour {
 };
 
 enum class BlendMode { kNormal, kAdd, kMultiply, kScreen };
+constexpr const char* kBlendModeNames[] = {"normal", "add", "multiply", "screen"};
+constexpr std::span<const char* const> namesOf(BlendMode) { return kBlendModeNames; }
 
 /// Turns points of one space into points of another: scaled, turned and moved.
 struct Transform {
   double a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
 
+  /// Scaled, then turned clockwise by degrees, then put in its place.
+  static Transform placed(Point place, double xScale, double yScale, double degrees) {
+    if (degrees == 0) return {xScale, 0, 0, yScale, place.x, place.y};
+    const double angle = degrees * std::numbers::pi / 180;
+    const double cosine = std::cos(angle), sine = std::sin(angle);
+    return {cosine * xScale, sine * xScale, -sine * yScale, cosine * yScale, place.x, place.y};
+  }
+
   Point apply(Point p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
   /// First `inner`, then this.
   Transform operator*(const Transform& inner) const {
-    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,          a * inner.c + c * inner.d,
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,     a * inner.c + c * inner.d,
             b * inner.c + d * inner.d, a * inner.x + c * inner.y + x, b * inner.x + d * inner.y + y};
   }
   /// The way back. Of a transform that flattens everything there is none; it answers one that leads to the origin.

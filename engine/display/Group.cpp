@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Application.h"
 #include "Canvas.h"
+#include "Physics.h"
 #include "Sprite.h"
 #include "Value.h"
 
@@ -15,6 +17,12 @@ bool holds(const DisplayObject& inner, const DisplayObject& outer) {
   }
   return false;
 }
+
+auto is(const DisplayObject& wanted) {
+  return [&wanted](const Ref<DisplayObject>& child) { return child.get() == &wanted; };
+}
+
+std::string inTenths(double number) { return numberText(std::round(number * 10) / 10 + 0.0); }
 
 /// The scale at which `size` measures `wanted`; a mirrored one stays mirrored.
 double fitted(double wanted, double size, double scale) {
@@ -38,19 +46,28 @@ void Group::insertAt(std::size_t position, Ref<DisplayObject> child) {
 
 void Group::release(const DisplayObject& child) {
   // Mostly the last ones go.
-  const auto found = std::find(children.rbegin(), children.rend(), &child);
+  const auto found = std::find_if(children.rbegin(), children.rend(), is(child));
   (*found)->group = nullptr;
   children.erase(std::next(found).base());
 }
 
 std::size_t Group::positionOf(const DisplayObject& child) const {
-  const auto found = std::find(children.begin(), children.end(), &child);
+  const auto found = std::ranges::find_if(children, is(child));
   return found == children.end() ? 0 : static_cast<std::size_t>(found - children.begin()) + 1;
 }
 
 void Group::empty() {
   const std::vector<Ref<DisplayObject>> leaving = children;  // what they do at their end may change the group
   for (auto child = leaving.rbegin(); child != leaving.rend(); ++child) (*child)->destroy();
+}
+
+void Group::centreOnChildren() {
+  if (!boundsIn({})) return;
+  const Point middle = localBounds().centre();
+  const Point place = transform().apply(middle);
+  for (const Ref<DisplayObject>& child : children) child->translate(-middle.x, -middle.y);
+  x = place.x;
+  y = place.y;
 }
 
 void Group::setWidth(double wanted) { xScale = fitted(wanted, width(), xScale); }
@@ -83,7 +100,10 @@ Transform Group::transform() const {
 }
 
 void Group::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
+  if (!mask.picture || canvas.isWireframe) return drawChildren(canvas, toContent, shownAlpha);
+  canvas.pushLayer();
   drawChildren(canvas, toContent, shownAlpha);
+  canvas.popLayer(mask.box(), toContent * mask.transform(), mask.picture->texture.get());
 }
 
 void Group::drawChildren(Canvas& canvas, const Transform& toContent, double shownAlpha) {
@@ -111,24 +131,63 @@ std::optional<Bounds> Container::boundsIn(const Transform& fromGroup) const {
 }
 
 Transform Container::transform() const {
-  return DisplayObject::transform() *
-         Transform{1, 0, 0, 1, (0.5 - anchorX) * ownWidth, (0.5 - anchorY) * ownHeight};
+  return DisplayObject::transform() * Transform{1, 0, 0, 1, (0.5 - anchorX) * ownWidth, (0.5 - anchorY) * ownHeight};
 }
 
 bool Container::isOpenAt(Point point) const { return localBounds().contains(point) && Group::isOpenAt(point); }
 
 void Container::drawChildren(Canvas& canvas, const Transform& toContent, double shownAlpha) {
-  const bool isTurned = toContent.b != 0 || toContent.c != 0;
-  isTurned ? canvas.pushLayer(localBounds(), toContent) : canvas.pushClip(toContent.apply(localBounds()));
-  Group::drawChildren(canvas, toContent, shownAlpha);
-  isTurned ? canvas.popLayer() : canvas.popClip();
+  if (toContent.b == 0 && toContent.c == 0) {
+    canvas.pushClip(toContent.apply(localBounds()));
+    Group::drawChildren(canvas, toContent, shownAlpha);
+    canvas.popClip();
+  } else {
+    canvas.pushLayer();
+    Group::drawChildren(canvas, toContent, shownAlpha);
+    canvas.popLayer(localBounds(), toContent);
+  }
 }
 
 // --- stage ---------------------------------------------------------------------------------------------------------
 
 Stage::Stage() : scenes(insert(make<Group>())) {}
 
-std::string Stage::describe() const { return {}; }
+void Stage::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
+  canvas.isWireframe = drawMode == DrawMode::kWireframe;
+  Group::draw(canvas, toContent, shownAlpha);
+  canvas.isWireframe = false;
+  if (drawMode == DrawMode::kHybrid) app().physics.draw(canvas);
+}
 
-void Stage::addPlaying(Sprite& sprite) { playing.emplace_back(&sprite); }
-void Stage::updateSprites(double now) { (void)now; }
+void Stage::addPlaying(Sprite& sprite) {
+  const bool isThere = std::ranges::any_of(playing, [&](const auto& one) { return one == &sprite; });
+  if (!isThere) playing.emplace_back(&sprite);
+}
+
+void Stage::updateSprites(double now) {
+  const std::size_t count = playing.size();  // those that start meanwhile begin in the next frame
+  for (std::size_t i = 0; i < count; ++i) {
+    if (const Ref<Sprite> sprite = playing[i].lock()) sprite->update(now);
+  }
+  std::erase_if(playing, [](const Weak<Sprite>& sprite) { return !sprite || !sprite->isPlaying(); });
+}
+
+std::string Stage::describe() const {
+  std::string lines;
+  describe(*this, "", lines);
+  return lines;
+}
+
+void Stage::describe(const Group& group, const std::string& indent, std::string& lines) {
+  for (const Ref<DisplayObject>& child : group.children) {
+    const Bounds box = child->DisplayObject::contentBounds();  // where it is seen, trimmed or not
+    lines += indent + child->kindName();
+    const std::string label = child->label();
+    if (!label.empty()) lines += " \"" + label + "\"";
+    for (const double edge : {box.xMin, box.yMin, box.xMax, box.yMax}) lines += " " + inTenths(edge);
+    lines += " alpha " + inTenths(child->alpha);
+    if (!child->isVisible) lines += " hidden";
+    lines += "\n";
+    if (const auto* inner = dynamic_cast<const Group*>(child.get())) describe(*inner, indent + "  ", lines);
+  }
+}

@@ -40,6 +40,8 @@ class Group : public DisplayObject {
   std::size_t positionOf(const DisplayObject& child) const;
   /// Destroys all children.
   void empty();
+  /// Puts its origin into the middle of its children. Nothing moves on the screen.
+  void centreOnChildren();
 
   void setWidth(double width) override;
   void setHeight(double height) override;
@@ -59,6 +61,7 @@ class Group : public DisplayObject {
 
  private:
   friend class DisplayObject;
+  friend class Stage;
   void insertAt(std::size_t position, Ref<DisplayObject> child);
   void release(const DisplayObject& child);
 
@@ -103,11 +106,14 @@ class Stage : public Group {
 
   /// What is on the stage, an object a line: kind, picture or text, content bounds, alpha.
   std::string describe() const;
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
 
   /// Sprites that play are moved on here in every frame, wherever they are.
   void addPlaying(class Sprite& sprite);
   void updateSprites(double now);
 
  private:
+  static void describe(const Group& group, const std::string& indent, std::string& lines);
+
   std::vector<Weak<class Sprite>> playing;
 };

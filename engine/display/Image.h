@@ -18,6 +18,8 @@ class Image : public Tinted {
   /// A frame of a sheet by its number; nothing when there is none. The image of a trimmed frame measures as the whole
   /// picture would, unless `isPlain`.
   static Ref<Image> fromSheet(const ImageSheet& sheet, int frame, bool isPlain = false);
+  /// A whole picture that is loaded already.
+  static Ref<Image> fromTexture(Ref<Texture> texture);
 
   /// A trimmed frame reads the size of the whole picture and sets that of the drawn part.
   double width() const override;
@@ -36,14 +38,20 @@ class Image : public Tinted {
   void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
 
  protected:
-  Image(std::string label, Ref<Texture> picture, SheetFrame frame, double sheetWidth, double sheetHeight);
+  Image(std::string label, Ref<Texture> picture, const Bounds& partOfPicture, SheetFrame frame, bool isPlain);
+  ~Image() override;
   template <class T, class... A>
   friend Ref<T> make(A&&...);
 
+ private:
+  bool measuresWhole() const { return source.isTrimmed() && !isPlain; }
+  double horizontalFactor() const { return source.width > 0 ? drawnWidth / source.width : 1; }
+  double verticalFactor() const { return source.height > 0 ? drawnHeight / source.height : 1; }
+
   std::string name;
   Ref<Texture> texture;
+  Bounds part;  ///< of the texture, from 0 to 1
   SheetFrame source;
-  double sheetWidth, sheetHeight;
   double drawnWidth, drawnHeight;
-  bool isPlain = false;
+  bool isPlain;
 };

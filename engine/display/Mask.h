@@ -16,6 +16,7 @@ class MaskPicture : public Counted {
   static Ref<MaskPicture> load(const std::string& name, Directory directory = Directory::kResource);
 
   MaskPicture(Ref<Texture> texture, std::vector<unsigned char> shown);
+  ~MaskPicture() override;
 
   const Ref<Texture> texture;  ///< white, as opaque as the mask is open
   /// How much shows at a pixel, from 0 to 255; nothing beyond the edges.
@@ -33,6 +34,9 @@ struct Mask {
   double xScale = 1, yScale = 1;
   double rotation = 0;
 
+  /// The picture around its centre, and how it lies in the group.
+  Bounds box() const;
   Transform transform() const;
+  /// Whether touches pass there: it must show at least half of what is under it.
   bool showsAt(Point point) const;
 };

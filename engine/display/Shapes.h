@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "DisplayObject.h"
 
 /// What the drawn shapes share: a fill, and an outline of its own colour and width, which lies on the edge.
@@ -16,6 +18,8 @@ class Shape : public Tinted {
 
  protected:
   Shape(double width, double height) : ownWidth(width), ownHeight(height) {}
+  /// Fills the corners, given in order, and draws the line around them.
+  void drawOutline(Canvas& canvas, std::span<const Point> corners, const Transform& toContent, double shownAlpha);
   double ownWidth, ownHeight;
 };
 

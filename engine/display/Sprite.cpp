@@ -1,15 +1,120 @@
 #include "Sprite.h"
-Sprite::Sprite(Ref<ImageSheet> s, std::vector<SpriteSequence> q) : sheet(std::move(s)), sequences(std::move(q)) {}
+
+#include <algorithm>
+
+#include "Application.h"
+#include "Canvas.h"
+#include "Clock.h"
+#include "Group.h"
+
+namespace {
+constexpr SheetFrame kNoFrame;
+constexpr double kRounding = 1e-6;  // of summed milliseconds
+}  // namespace
+
+Sprite::Sprite(Ref<ImageSheet> frames, std::vector<SpriteSequence> runs)
+    : sheet(std::move(frames)), sequences(std::move(runs)) {
+  check(sheet && !sequences.empty(), "a sprite needs a sheet and a sequence");
+  for (const SpriteSequence& sequence : sequences) {
+    check(!sequence.frames.empty(), "the sequence '" + sequence.name + "' has no frames");
+  }
+}
+
 Sprite::~Sprite() = default;
-void Sprite::play() {}
-void Sprite::pause() {}
-void Sprite::setSequence(const std::string&) {}
-void Sprite::setFrame(int) {}
-double Sprite::width() const { return 0; }
-double Sprite::height() const { return 0; }
-void Sprite::setWidth(double) {}
-void Sprite::setHeight(double) {}
-std::string Sprite::label() const { return {}; }
-Bounds Sprite::localBounds() const { return {}; }
-void Sprite::draw(Canvas&, const Transform&, double) {}
-void Sprite::update(double) {}
+
+bool Sprite::isFrameOver() const { return elapsed >= frameTime() - kRounding; }
+
+void Sprite::play() {
+  if (playing || isDestroyed() || current().time <= 0) return;
+  if (isLastRun() && position == numFrames() && isFrameOver()) rewind();
+  playing = true;
+  lastUpdate = app().clock.now();
+  app().stage.addPlaying(*this);
+}
+
+void Sprite::pause() { playing = false; }
+
+void Sprite::setSequence(const std::string& name) {
+  if (!name.empty()) {
+    const auto found = std::ranges::find(sequences, name, &SpriteSequence::name);
+    if (found == sequences.end()) return;
+    currentSequence = static_cast<std::size_t>(found - sequences.begin());
+  }
+  playing = false;
+  rewind();
+  widthFactor = heightFactor = 1;
+}
+
+void Sprite::rewind() {
+  hasBegun = false;
+  position = run = 1;
+  elapsed = 0;
+}
+
+void Sprite::setFrame(int wanted) {
+  position = std::clamp(wanted, 1, numFrames());
+  elapsed = 0;
+}
+
+void Sprite::update(double now) {
+  // What was started in this frame begins in the next one, after its maker has put everything in its place.
+  if (!playing || now <= lastUpdate) return;
+  elapsed += (now - lastUpdate) * timeScale;
+  lastUpdate = now;
+  if (!hasBegun) {
+    hasBegun = true;
+    send("began");
+  }
+  while (playing && isFrameOver()) step();
+}
+
+/// One frame on, however late it is: listeners wait for certain frames.
+void Sprite::step() {
+  const bool isBackwards = current().loopDirection == LoopDirection::kBounce && run % 2 == 0;
+  const int next = position + (isBackwards ? -1 : 1);
+  if (next >= 1 && next <= numFrames()) {
+    elapsed -= frameTime();
+    position = next;
+    send("next");
+  } else if (isLastRun()) {
+    playing = false;
+    send("ended");
+  } else {
+    elapsed -= frameTime();
+    ++run;
+    if (current().loopDirection == LoopDirection::kForward) position = 1;
+    send("loop");
+  }
+}
+
+void Sprite::send(const char* phase) {
+  SpriteEvent event(phase, *this);
+  dispatch(event);
+}
+
+const SheetFrame& Sprite::shownFrame() const {
+  const SheetFrame* frame = sheet->info->frame(current().frames[static_cast<std::size_t>(position) - 1]);
+  return frame ? *frame : kNoFrame;
+}
+
+std::string Sprite::label() const {
+  return sheet->info->nameOf(current().frames[static_cast<std::size_t>(position) - 1]);
+}
+
+double Sprite::width() const { return shownFrame().fullWidth() * widthFactor; }
+double Sprite::height() const { return shownFrame().fullHeight() * heightFactor; }
+void Sprite::setWidth(double width) {
+  if (shownFrame().fullWidth() > 0) widthFactor = width / shownFrame().fullWidth();
+}
+void Sprite::setHeight(double height) {
+  if (shownFrame().fullHeight() > 0) heightFactor = height / shownFrame().fullHeight();
+}
+
+Bounds Sprite::localBounds() const { return shownFrame().box(anchorX, anchorY).scaledBy(widthFactor, heightFactor); }
+
+void Sprite::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
+  const SheetFrame& frame = shownFrame();
+  canvas.quad(*sheet->texture, sheet->info->partOf(frame),
+              frame.drawnBox(anchorX, anchorY).scaledBy(widthFactor, heightFactor), toContent, shownFill(shownAlpha),
+              blendMode);
+}

@@ -43,6 +43,7 @@ class Sprite : public Tinted {
   int numFrames() const { return static_cast<int>(current().frames.size()); }
   bool isPlaying() const { return playing; }
 
+  /// Of a trimmed frame, that of the whole picture. The size follows the frames.
   double width() const override;
   double height() const override;
   void setWidth(double width) override;
@@ -60,7 +61,12 @@ class Sprite : public Tinted {
 
  private:
   const SpriteSequence& current() const { return sequences[currentSequence]; }
-  void show(int newPosition);
+  const SheetFrame& shownFrame() const;
+  double frameTime() const { return current().time / numFrames(); }
+  bool isFrameOver() const;
+  bool isLastRun() const { return current().loopCount > 0 && run >= current().loopCount; }
+  void rewind();
+  void step();
   void send(const char* phase);
 
   Ref<ImageSheet> sheet;
@@ -70,7 +76,7 @@ class Sprite : public Tinted {
   double widthFactor = 1, heightFactor = 1;
   bool playing = false;
   bool hasBegun = false;
-  double elapsed = 0;
+  double elapsed = 0;  ///< since the frame shown came up
   double lastUpdate = 0;
-  int steps = 0;
+  int run = 1;
 };

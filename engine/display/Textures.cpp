@@ -1,7 +1,131 @@
 #include "Textures.h"
-struct Textures::Loaded {};
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+#include <fstream>
+
+#include "Application.h"
+#include "Screen.h"
+#include "Window.h"
+
+namespace {
+
+constexpr Uint32 kFormat = SDL_PIXELFORMAT_RGBA32;
+constexpr int kBytesPerPixel = 4;
+
+void multiplyByAlpha(const unsigned char* from, unsigned char* to, std::size_t count) {
+  for (std::size_t i = 0; i < count; ++i, from += kBytesPerPixel, to += kBytesPerPixel) {
+    const unsigned alpha = from[3];
+    for (int part = 0; part < 3; ++part) {
+      const unsigned product = from[part] * alpha + 128;  // rounded division by 255
+      to[part] = static_cast<unsigned char>((product + (product >> 8)) >> 8);
+    }
+    to[3] = static_cast<unsigned char>(alpha);
+  }
+}
+
+/// The size of a picture without reading all of it, which PNG files tell at their start.
+SDL_Point sizeOf(const std::string& path) {
+  std::array<unsigned char, 24> start{};
+  std::ifstream file(path, std::ios::binary);
+  file.read(reinterpret_cast<char*>(start.data()), start.size());
+  if (file && std::memcmp(start.data() + 1, "PNG", 3) == 0) {
+    auto number = [&](std::size_t at) {
+      return start[at] << 24 | start[at + 1] << 16 | start[at + 2] << 8 | start[at + 3];
+    };
+    return {number(16), number(20)};
+  }
+  const Pixels pixels = readPixels(path);
+  return pixels ? SDL_Point{pixels->w, pixels->h} : SDL_Point{0, 0};
+}
+
+std::string withSuffix(const std::string& name, const std::string& suffix) {
+  const std::size_t dot = name.rfind('.');
+  return dot == std::string::npos ? name + suffix : name.substr(0, dot) + suffix + name.substr(dot);
+}
+
+/// The finest form of a picture that the screen can show; the settings name the finest last.
+std::string finestPath(const std::string& name, Directory directory, const std::string& plainPath) {
+  const auto& suffixes = app().settings.imageSuffixes;
+  for (auto form = suffixes.rbegin(); form != suffixes.rend(); ++form) {
+    if (app().screen.pixelsPerUnit < form->fromPixelsPerUnit) continue;
+    const std::string fine = withSuffix(name, form->suffix);
+    if (!app().files.exists(fine, directory)) continue;
+    if (auto path = app().files.path(fine, directory)) return *path;
+  }
+  return plainPath;
+}
+
+}  // namespace
+
+Pixels readPixels(const std::string& path) {
+  const Pixels read(IMG_Load(path.c_str()), SDL_FreeSurface);
+  return {read ? SDL_ConvertSurfaceFormat(read.get(), kFormat, 0) : nullptr, SDL_FreeSurface};
+}
+
 Textures::Textures() = default;
 Textures::~Textures() = default;
-Ref<Texture> Textures::load(const std::string&, Directory) { return {}; }
-Ref<Texture> Textures::fromPixels(const void*, int, int, double, double) { return {}; }
-std::size_t Textures::bytesInUse() const { return 0; }
+
+Ref<Texture> Textures::load(const std::string& name, Directory directory) {
+  // Only what ships with the program is sure to stay as it is.
+  const bool isKept = directory == Directory::kResource;
+  if (isKept) {
+    const auto found = std::ranges::find(loaded, name, &Loaded::name);
+    if (found != loaded.end()) {
+      std::rotate(found, found + 1, loaded.end());
+      return loaded.back().texture;
+    }
+  }
+  const auto plainPath = app().files.path(name, directory);
+  if (!plainPath) return {};
+  const SDL_Point size = sizeOf(*plainPath);
+  const Pixels pixels = readPixels(finestPath(name, directory, *plainPath));
+  if (!pixels || size.x <= 0 || size.y <= 0) return {};
+
+  Ref<Texture> texture = fromPixels(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
+  if (isKept && texture) {
+    loaded.push_back({name, texture});
+    dropUnused();
+  }
+  return texture;
+}
+
+Ref<Texture> Textures::fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight) {
+  if (width <= 0 || height <= 0) return {};
+  const std::size_t count = static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
+  const auto multiplied = std::make_unique_for_overwrite<unsigned char[]>(count * kBytesPerPixel);
+  multiplyByAlpha(static_cast<const unsigned char*>(rgba), multiplied.get(), count);
+  SDL_Texture* picture = SDL_CreateTexture(app().window.renderer(), kFormat, SDL_TEXTUREACCESS_STATIC, width, height);
+  if (picture) SDL_UpdateTexture(picture, nullptr, multiplied.get(), width * kBytesPerPixel);
+  return add(picture, width, height, unitWidth, unitHeight);
+}
+
+Ref<Texture> Textures::makeTarget(int width, int height, double unitWidth, double unitHeight) {
+  return add(SDL_CreateTexture(app().window.renderer(), kFormat, SDL_TEXTUREACCESS_TARGET, width, height), width,
+             height, unitWidth, unitHeight);
+}
+
+Ref<Texture> Textures::add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight) {
+  if (!picture) return {};
+  return make<Texture>(picture, width, height, unitWidth, unitHeight, bytes);
+}
+
+void Textures::setBudget(std::size_t forUnused) {
+  budget = forUnused;
+  dropUnused();
+}
+
+void Textures::dropUnused() {
+  std::size_t unused = 0;
+  for (const Loaded& file : loaded) {
+    if (!file.texture.isShared()) unused += file.texture->bytes();
+  }
+  std::erase_if(loaded, [&](const Loaded& file) {
+    if (unused <= budget || file.texture.isShared()) return false;
+    unused -= file.texture->bytes();
+    return true;
+  });
+}

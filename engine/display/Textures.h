@@ -1,11 +1,12 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "Canvas.h"
 #include "Files.h"
-#include "Value.h"
 
 /// Loads picture files. Each is looked for with the finest suffix that the screen can show, then without; its size in
 /// units stays that of the plain file. What nobody holds any more stays loaded up to a budget, the oldest goes first.
@@ -13,15 +14,32 @@ class Textures {
  public:
   Textures();
   ~Textures();
+  Textures(const Textures&) = delete;
 
   /// Nothing when there is no such file.
   Ref<Texture> load(const std::string& name, Directory directory = Directory::kResource);
   /// From pixels that the program made, four bytes each, not yet multiplied by alpha.
   Ref<Texture> fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight);
-  std::size_t bytesInUse() const;
+  /// An empty one to draw into.
+  Ref<Texture> makeTarget(int width, int height, double unitWidth, double unitHeight);
+
+  /// Of the GPU, by all textures that live.
+  std::size_t bytesInUse() const { return *bytes; }
+  void setBudget(std::size_t forUnused);
 
  private:
-  struct Loaded;
-  std::vector<Loaded> loaded;
+  struct Loaded {
+    std::string name;
+    Ref<Texture> texture;
+  };
+  Ref<Texture> add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight);
+  void dropUnused();
+
+  std::vector<Loaded> loaded;  ///< in the order in which they were last asked for
   std::size_t budget = std::size_t{96} << 20;
+  std::shared_ptr<std::size_t> bytes = std::make_shared<std::size_t>(0);
 };
+
+/// The pixels of a picture file, four bytes each, not multiplied by alpha; nothing when it cannot be read.
+using Pixels = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+Pixels readPixels(const std::string& path);

@@ -8,11 +8,15 @@
 Window::Window(const std::string& title, int width, int height, bool isShown) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
-  check(SDL_Init(SDL_INIT_VIDEO) == 0, std::string("no window: ") + SDL_GetError());
-  const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isShown ? 0u : SDL_WINDOW_HIDDEN);
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // a driver asked for by name would do each call at once
+  check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, std::string("no window: ") + SDL_GetError());
+  Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  if (!isShown) flags |= SDL_WINDOW_HIDDEN;
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   check(window, std::string("no window: ") + SDL_GetError());
-  drawer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | (isShown ? SDL_RENDERER_PRESENTVSYNC : 0u));
+  Uint32 drawing = SDL_RENDERER_TARGETTEXTURE;
+  if (isShown) drawing |= SDL_RENDERER_PRESENTVSYNC;
+  drawer = SDL_CreateRenderer(window, -1, drawing);
   check(drawer, std::string("nothing can be drawn: ") + SDL_GetError());
   brush = std::make_unique<Canvas>(drawer);
 }
@@ -21,16 +25,17 @@ Window::~Window() {
   brush.reset();
   SDL_DestroyRenderer(drawer);
   SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 int Window::width() const {
   int width = 0;
-  SDL_GetRendererOutputSize(drawer, &width, nullptr);
+  SDL_GetWindowSizeInPixels(window, &width, nullptr);
   return width;
 }
 int Window::height() const {
   int height = 0;
-  SDL_GetRendererOutputSize(drawer, nullptr, &height);
+  SDL_GetWindowSizeInPixels(window, nullptr, &height);
   return height;
 }
 

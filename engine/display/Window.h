@@ -15,7 +15,7 @@ class Window : public Counted {
   /// Raises an error when the system gives no window.
   Window(const std::string& title, int width, int height, bool isShown);
 
-  int width() const;   ///< in pixels
+  int width() const;  ///< in pixels
   int height() const;
   void resize(int width, int height);
   SDL_Window* handle() const { return window; }

@@ -10,7 +10,15 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 /// What the database answers, by its own numbers.
-enum class DatabaseCode : int { kOk = 0, kError = 1, kBusy = 5, kConstraint = 19, kRow = 100, kDone = 101 };
+enum class DatabaseCode : int {
+  kOk = 0,
+  kError = 1,
+  kBusy = 5,
+  kConstraint = 19,
+  kMisuse = 21,
+  kRow = 100,
+  kDone = 101
+};
 
 class Database;
 
@@ -32,13 +40,16 @@ class Statement : public Counted {
   std::vector<std::string> columnNames() const;
   DatabaseCode finalize();
 
+  /// For `Database::prepare`.
+  Statement(const Database& owner, sqlite3_stmt* prepared);
+
  protected:
   ~Statement() override;
 
  private:
-  friend class Database;
-  friend Ref<Statement> make<Statement>(sqlite3_stmt*&);
-  explicit Statement(sqlite3_stmt* prepared) : statement(prepared) {}
+  sqlite3_stmt* usable() const;  ///< nothing once the database is closed
+
+  Weak<Database> database;
   sqlite3_stmt* statement;
 };
 
@@ -52,7 +63,7 @@ class Database : public Counted {
   DatabaseCode errorCode() const { return code; }
   std::string errorMessage() const;
 
-  /// Nothing when the text is no statement.
+  /// Nothing when the text is no statement; the code and the message tell why.
   Ref<Statement> prepare(const std::string& text);
   /// Runs a statement to its end and answers its rows; the code tells whether all went well.
   std::vector<Record> run(const std::string& text, Arguments values = {});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstdint>
+#include <array>
 #include <functional>
 #include <optional>
 #include <string>
@@ -9,15 +9,20 @@
 /// Where files lie: what ships with the program (read only), what belongs to the player, what may vanish at any time.
 enum class Directory { kResource, kDocuments, kTemporary, kCaches };
 
+/// What an operation on a file was at when it failed.
+enum class FileStep { kOpening, kReading, kWriting, kClosing, kReplacing, kRemoving };
+
 /// The result of an operation on a file; on failure it tells why.
 struct FileResult {
   bool isDone = true;
+  FileStep failedAt = FileStep::kOpening;
   int errorNumber = 0;
   std::string message;
   explicit operator bool() const { return isDone; }
 };
 
-/// The program's files. Names may hold sub-folders; a name that is absolute or leaves its directory is refused.
+/// The program's files. Names may hold sub-folders, which are made when something is written into them; a name that is
+/// absolute or leaves its directory is refused.
 class Files {
  public:
   Files(std::string resources, std::string documents, const std::string& maker, const std::string& identifier,
@@ -42,7 +47,10 @@ class Files {
   bool exists(const std::string& name, Directory directory) const;
 
  private:
-  std::string folders[4];
-  std::string removedAtEnd;
-  std::string temporaryFolder;
+  const std::string& folder(Directory directory) const { return folders[static_cast<std::size_t>(directory)]; }
+  /// Fills in the path of a file that may be changed.
+  FileResult allowChange(const std::string& name, Directory directory, std::string& path) const;
+
+  std::array<std::string, 4> folders;
+  std::string temporaryFolder;  ///< made anew at every start and removed at the end
 };

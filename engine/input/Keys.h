@@ -14,7 +14,13 @@ struct KeyEvent : Event {
 /// Sends the keys to the application's "key" listeners. A true answer uses the key up; nothing else happens then.
 class Keys {
  public:
+  /// Takes what the system reports. Alerts get it first. Whether somebody used the key up.
   bool feed(const std::string& keyName, const std::string& phase);
   /// Down and up again.
   void press(const std::string& keyName);
+
+  /// The name of one of SDL's key codes.
+  static std::string nameOf(int keyCode);
+  /// Whether there is a key of that name.
+  static bool isName(const std::string& keyName);
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <string>
@@ -29,16 +30,16 @@ struct TouchEvent : Event {
 
 /// Sent after a touch that ends on the object where it began.
 struct TapEvent : Event {
-  TapEvent() : Event("tap") {}
-  double x = 0, y = 0;
-  int numTaps = 1;
+  explicit TapEvent(Point at) : Event("tap"), x(at.x), y(at.y) {}
+  double x, y;
   DisplayObject* target = nullptr;
 };
 
 /// Brings touches to the display objects.
 ///
 /// Every event looks anew for the topmost object under the finger; its "touch" listeners are asked first, then those of
-/// its groups upwards, then what lies beneath, until one answers true. A group is asked once per event.
+/// its groups upwards, then what lies beneath, until one answers true. A group is asked once per event. What nobody
+/// took goes to the application's listeners.
 /// An object that holds the focus of a finger gets all further events of that finger wherever it goes, then, unless it
 /// answers true, its groups do, and nothing beneath. A focus ends with the touch and with its holder.
 class Touches {
@@ -46,13 +47,16 @@ class Touches {
   Touches();
   ~Touches();
 
-  /// Takes what the system reports, in content units.
-  void feed(const std::string& phase, Point place, TouchId finger = 1);
-  /// Takes every finger away, as the system does when something else covers the program.
+  /// Takes what the system reports, in content units. Alerts and the like get it first. `time` is when it happened, on
+  /// the program's clock; absent is now.
+  void feed(const std::string& phase, Point place, TouchId finger = 1, std::optional<double> time = {});
+  /// Takes every finger away, as the system does when something else covers the program. The objects under them hear
+  /// "cancelled" at a place far off the screen.
   void cancelAll();
 
-  /// Without a finger, all events of all fingers go to the object, before any other focus.
+  /// Without a finger, all events of all fingers go to the object, before any other focus, until it is released.
   void setFocus(DisplayObject& holder, std::optional<TouchId> finger = {});
+  /// Without a finger, every focus ends.
   void releaseFocus(std::optional<TouchId> finger = {});
   /// Lets go of every focus that the object holds.
   void releaseFocusOf(const DisplayObject& holder);
@@ -66,12 +70,22 @@ class Touches {
   std::vector<DisplayObject*> objectsAt(Point place) const;
 
  private:
+  using Objects = std::vector<Ref<DisplayObject>>;
+  using WeakObjects = std::vector<Weak<DisplayObject>>;
   struct Finger {
-    Point start;
-    Point last;
-    std::vector<Weak<DisplayObject>> startedOn;
+    Point start, last;
+    bool isTaken;  ///< by an alert or the like: the program does not see it
+    WeakObjects startedOn;
   };
-  bool deliver(Event& event, DisplayObject*& target, Point place, std::optional<TouchId> finger);
+
+  void cancel(TouchId id);
+  void sendTouch(TouchEvent& event, Point place);
+  void sendTap(Point place, const WeakObjects& startedOn);
+  template <class E>
+  bool deliver(E& event, const Objects& objects, bool isAboveLocks);
+  WeakObjects weakObjectsAt(Point place) const;
+  /// Who gets the events of a finger wherever it is; nobody when it has no focus.
+  Ref<DisplayObject> holderOf(TouchId id) const;
 
   std::map<TouchId, Finger> fingers;
   std::map<TouchId, Weak<DisplayObject>> focuses;

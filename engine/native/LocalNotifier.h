@@ -46,11 +46,17 @@ class LocalNotifier {
     double time;  ///< seconds since 1970
     LocalNotification content;
   };
+  /// The next one first.
   const std::vector<Pending>& pending() const { return waiting; }
 
+  // --- for the engine ---
   void update();
+  /// What fell due while the program was suspended was the system's to show.
+  void forgetMissed();
 
  private:
+  Id add(double time, LocalNotification notification);
+
   std::vector<Pending> waiting;
   Id lastId = 0;
 };

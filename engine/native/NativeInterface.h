@@ -24,7 +24,7 @@ struct WebRequestEvent : Event {
   std::string errorMessage;
 };
 
-/// A page of the web in a part of the screen.
+/// A page of the web in a part of the screen, as long as somebody holds it.
 class WebView : public Counted {
  public:
   virtual void request(const std::string& url) = 0;
@@ -73,6 +73,9 @@ class NativeInterface {
   bool canShowRatingPopup() const { return false; }
 
   void setStatusBarVisible(bool isVisible) { (void)isVisible; }
+
+  /// Calls the function at the start of the next frame: services of the system never answer inside the call that asks.
+  void answerLater(std::function<void()> answer);
 
   // --- for the engine ---
   void update();

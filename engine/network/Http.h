@@ -1,11 +1,13 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Callback.h"
 
@@ -14,15 +16,15 @@ struct HttpRequest {
   std::string method = "GET";
   std::map<std::string, std::string> headers{};
   std::string body{};
-  double timeout = 30000;
+  double timeout = 30000;  ///< milliseconds
 };
 
 /// One reply to a request. `isError` means that no answer came; an error status is an answer.
 struct HttpReply {
   bool isError = false;
   int status = 0;
-  std::string response;
-  std::string url;
+  std::string response{};
+  std::string url{};
 };
 
 using HttpCallback = Callback<const HttpReply&>;
@@ -40,13 +42,23 @@ class Http {
   /// no network.
   std::function<std::optional<HttpReply>(const HttpRequest&)> played;
 
+  /// Hands over the replies that have come.
   void update();
 
  private:
-  struct Transfers;
-  std::unique_ptr<Transfers> transfers;
+  class Transfers;
+  struct Answer {
+    std::uint64_t request;
+    HttpReply reply;
+  };
+
   bool isPlayed;
+  std::uint64_t requests = 0;
+  std::map<std::uint64_t, HttpCallback> waiting;  ///< by the number of their request
+  std::vector<Answer> playedAnswers;
+  std::unique_ptr<Transfers> transfers;  ///< made with the first request
 };
 
+/// A text as it may stand inside an address: all but letters, digits and "-._~" as "%XX".
 std::string escapeUrl(std::string_view text);
 std::string unescapeUrl(std::string_view text);

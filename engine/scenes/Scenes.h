@@ -31,16 +31,17 @@ struct SceneOptions {
 
 /// Changes from scene to scene with a cross-fade. A change begins after the callbacks of the frame that asked for it:
 /// create(new), willEnter(new), exit(old), the fade, didExit(old), enter(new), destroy(old).
-/// Until the new scene has entered, scenes get no touches and further changes are ignored.
+/// Until the new scene enters, scenes get no touches and further changes are ignored.
 class Scenes {
  public:
   Scenes();
   ~Scenes();
 
+  /// A module that is missing or fails to load is reported as an unhandled error, and the current scene stays.
   void gotoScene(const std::string& name, SceneOptions options = {});
   /// Runs the module's load, so that the change is quick later.
   void loadScene(const std::string& name);
-  /// Shows a scene over the current one, which keeps running.
+  /// Fades a scene in over the current one, which keeps running. One at a time.
   void showOverlay(const std::string& name, SceneOptions options = {});
   void hideOverlay(SceneOptions options = {});
 
@@ -51,17 +52,20 @@ class Scenes {
 
   /// Begins and goes on with the change that was asked for.
   void update();
+  /// Lets go of all scenes.
+  void endAll();
 
  private:
   enum class State { kIdle, kAsked, kFading };
   void begin();
+  void fade();
   void finish();
+  void leaveCurrent();
 
   State state = State::kIdle;
   std::string name, nextName, overlay;
   SceneOptions nextOptions;
   Ref<Scene> currentScene, nextScene, overlayScene;
-  Ref<Group> oldView;
   Ref<DisplayObject> oldPicture;
   double fadeStart = 0;
 };

@@ -8,7 +8,8 @@
 #include "Files.h"
 #include "Ref.h"
 
-/// A sound that was loaded whole, or opened to be played from its file bit by bit.
+/// A sound that was loaded whole, or opened to be played from its file bit by bit. Such a stream plays on one channel
+/// at a time, and goes on where it was stopped unless it is rewound.
 class Sound : public Counted {
  public:
   virtual bool isStream() const = 0;
@@ -16,14 +17,14 @@ class Sound : public Counted {
 };
 
 struct PlayParams {
-  int channel = 0;        ///< 0 takes a free one
-  int loops = 0;          ///< repeats after the first time; -1 without end
+  int channel = 0;                   ///< 0 takes a free one
+  int loops = 0;                     ///< repeats after the first time; -1 without end
   std::optional<double> duration{};  ///< milliseconds after which it stops
-  double fadein = 0;      ///< milliseconds
-  Callback<bool> onComplete{};  ///< whether it played to its end
+  double fadein = 0;                 ///< milliseconds
+  Callback<bool> onComplete{};       ///< in a later frame: whether it played to its end, or was stopped
 };
 
-/// Plays sounds on channels that are numbered from 1. Whatever cannot be played answers 0 and is no error.
+/// Plays Ogg Vorbis sounds on channels that are numbered from 1. Whatever cannot be played answers 0 and is no error.
 class Audio {
  public:
   /// In a played world, and on a machine without a sound device, the clock of the frames renders the sound.
@@ -34,6 +35,7 @@ class Audio {
 
   Ref<Sound> loadSound(const std::string& file, Directory directory = Directory::kResource);
   Ref<Sound> loadStream(const std::string& file, Directory directory = Directory::kResource);
+  /// The next play starts at the beginning; where it plays now, it starts anew.
   void rewind(Sound& sound);
   /// Stops it wherever it plays, and lets go of its memory.
   void dispose(Sound& sound);
@@ -54,7 +56,8 @@ class Audio {
   bool isPaused(int channel) const;
   int findFreeChannel() const;  ///< 0 when there is none
 
-  /// From 0 to 1; the lower of the two counts. Channel 0 is the master volume.
+  /// From 0 to 1; the lower of the two counts. A channel keeps them from sound to sound. Channel 0 is the master
+  /// volume.
   void setVolume(double volume, int channel = 0);
   double volume(int channel = 0) const;
   void setMaxVolume(double volume, int channel);
@@ -69,6 +72,6 @@ class Audio {
   bool record(const std::string& path);
 
  private:
-  struct Device;
-  std::unique_ptr<Device> device;
+  struct State;
+  std::unique_ptr<State> state;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 /// The program's two clocks. They never derive from each other.
 class Clock {
  public:
@@ -13,8 +15,14 @@ class Clock {
   /// The same in whole seconds.
   double wallSeconds() const;
 
+  /// The number of the current frame.
+  std::uint64_t frame() const { return frames; }
+
   /// Starts a frame. A real gap above `kLongestGap` counts as that much, so that fades are not swallowed.
-  void beginFrame(double milliseconds) { frameTime += milliseconds; }
+  void beginFrame(double milliseconds) {
+    frameTime += milliseconds;
+    ++frames;
+  }
   /// Milliseconds that have really passed since the last call.
   double measure();
   /// Moves the wall clock of a played world.
@@ -27,6 +35,7 @@ class Clock {
  private:
   bool isPlayed;
   double frameTime = 0;
+  std::uint64_t frames = 0;
   double playedWall = kPlayedStart;
   double lastMeasure;
 };

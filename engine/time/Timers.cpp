@@ -37,11 +37,12 @@ class Timers::Scheduled final : public Timer {
     ++count;
     const bool isLast = firings != 0 && count >= firings;
     if (isLast) isEnded = true;
-    const TimerCallback called = isLast ? std::exchange(callback, {}) : callback;
+    due = due + delay > now ? due + delay : now + delay;
+    TimerCallback called = std::exchange(callback, {});  // moved, not copied: a tick allocates nothing
     TimerEvent event{.time = now, .count = count, .source = Ref<Timer>(this), .name = {}, .userData = {}};
     app().guard([&] { called(event); });
-    if (isEnded || isPaused) return;
-    due = due + delay > now ? due + delay : now + delay;
+    if (!isEnded) callback = std::move(called);
+    if (isEnded || isPaused || isWaiting) return;
     timers.wait(Ref<Scheduled>(this));
   }
 
@@ -74,7 +75,7 @@ Ref<Timer> Timers::scheduleHere(double delay, TimerCallback callback, int firing
 
 void Timers::wait(Ref<Scheduled> timer) {
   timer->isWaiting = true;
-  waiting.push_back({timer->due, timer->order, ++timer->ticket, timer});
+  waiting.push_back({timer->due, timer->order, app().clock.frame(), ++timer->ticket, timer});
   std::push_heap(waiting.begin(), waiting.end());
   // Cancelled timers normally leave when they would have been due; many of them leave at once.
   if (cancelled > 64 && cancelled > waiting.size() / 2) {
@@ -95,7 +96,17 @@ void Timers::update() {
   }
   for (std::size_t i = 0; i < firing.size(); ++i) {
     const Due entry = firing[i];
-    if (entry.timer->isAwaiting(entry)) entry.timer->fire();
+    if (!entry.timer->isAwaiting(entry)) continue;
+    if (entry.madeIn == app().clock.frame()) {
+      wait(entry.timer);
+    } else {
+      entry.timer->fire();
+    }
   }
   firing.clear();
+}
+
+void Timers::endAll() {
+  for (const Due& due : std::exchange(waiting, {})) due.timer->cancel();
+  cancelled = 0;
 }

@@ -41,6 +41,8 @@ class Timers {
 
   /// Fires what is due now.
   void update();
+  /// Cancels all.
+  void endAll();
   std::size_t pendingCount() const { return waiting.size(); }
 
  private:
@@ -48,6 +50,7 @@ class Timers {
   struct Due {
     double time;
     std::uint64_t order;
+    std::uint64_t madeIn;  ///< the frame in which the timer began to wait
     int ticket;
     Ref<Scheduled> timer;
     bool operator<(const Due& other) const {  // the earliest stands on top of the heap

@@ -2,27 +2,21 @@
 
 #include <memory>
 #include <optional>
-#include <string_view>
 #include <vector>
 
 #include "Callback.h"
+#include "Easing.h"
 #include "EntryPoint.h"
 #include "Ref.h"
 
 class DisplayObject;
-
-/// A curve over time: the value after `elapsed` of `duration`, from `start` on by `change` in all.
-using Easing = double (*)(double elapsed, double duration, double start, double change);
-
-/// The curve of that name ("outQuad", "inOutBack" ...); nullptr for an unknown one.
-Easing easingNamed(std::string_view name);
 
 /// What to move, where to, and how. What is absent stays as it is.
 struct TransitionParams {
   std::optional<double> x{}, y{}, width{}, height{}, xScale{}, yScale{}, alpha{}, rotation{};
   double time = 500;  ///< milliseconds
   double delay = 0;
-  bool delta = false;  ///< the values are offsets
+  bool delta = false;           ///< the values are offsets
   Easing transition = nullptr;  ///< absent is linear
   Callback<DisplayObject&> onStart{}, onComplete{}, onCancel{};
 };
@@ -34,6 +28,8 @@ class Transition : public Counted {
   virtual void pause() = 0;
   virtual void resume() = 0;
   virtual bool hasEnded() const = 0;
+  /// Ends it without telling anybody: for an owner that is ending itself.
+  virtual void endSilently() { cancel(); }
 };
 
 /// Moves the properties of display objects over time. A transition ends silently when its object leaves the display.
@@ -48,6 +44,8 @@ class Transitions {
   EntryPoint<Ref<Transition>(DisplayObject& target, const TransitionParams& params)> from;
 
   void update();
+  /// Ends all without telling anybody.
+  void endAll();
 
  private:
   struct Running;

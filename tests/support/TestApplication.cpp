@@ -1,6 +1,5 @@
 #include "TestApplication.h"
 
-#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 
@@ -43,11 +42,4 @@ void TestApplication::restart(ApplicationSettings settings) {
   application->console.sink = [this](std::string_view text) { printed += text; };
 }
 
-void TestApplication::advance(double milliseconds, double frame) {
-  // Counted in whole frames and a rest, so that long runs end exactly where they should.
-  while (milliseconds > 1e-6) {
-    const double step = std::min(frame, milliseconds);
-    application->step(step);
-    milliseconds -= step;
-  }
-}
+void TestApplication::advance(double milliseconds, double frame) { application->advance(milliseconds, frame); }

@@ -7,6 +7,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "Curve.h"
+
 namespace {
 
 constexpr double kDegree = std::numbers::pi / 180;
@@ -133,6 +135,7 @@ class Evaluation {
       if (index < 1 || index >= values.size()) fail("has no value number " + values[0]);
       return values[index];
     }
+    if (function == "curve") return curveThrough(values[0]);
     const double first = toNumber(values[0]);
     if (function == "sin") return toText(std::sin(first * kDegree));
     if (function == "cos") return toText(std::cos(first * kDegree));

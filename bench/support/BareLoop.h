@@ -1,0 +1,31 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "TestApplication.h"
+
+/// A played application for the time of a benchmark.
+class BenchApplication : public TestApplication {
+  void TestBody() override {}
+};
+
+/// Times the work, and says under "ratio" how many times as long it takes as the bare loop, which does only the
+/// unavoidable part of it. To be registered with `UseManualTime`; each of the two should last some microseconds.
+template <class Work, class BareLoop>
+void besideBareLoop(benchmark::State& state, Work work, BareLoop bareLoop) {
+  using Watch = std::chrono::steady_clock;
+  std::chrono::duration<double> worked{}, looped{};
+  for (auto _ : state) {
+    const auto start = Watch::now();
+    work();
+    const auto middle = Watch::now();
+    bareLoop();
+    const auto end = Watch::now();
+    worked += middle - start;
+    looped += end - middle;
+    state.SetIterationTime(std::chrono::duration<double>(middle - start).count());
+  }
+  state.counters["ratio"] = worked / looped;
+}

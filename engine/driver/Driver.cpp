@@ -1,0 +1,78 @@
+#include "Driver.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <iostream>
+
+#include "CommandLine.h"
+#include "Random.h"
+#include "Script.h"
+#include "Window.h"
+#include "WindowLoop.h"
+
+namespace {
+
+constexpr int kMisused = 2;
+
+const SystemFacts kScriptMachine{.platformName = "Desktop", .model = "Desktop", .systemVersion = "1.0"};
+constexpr std::uint64_t kScriptSeed = 1;
+
+/// A script is played in a world of its own, which is the same wherever and whenever it runs.
+void leaveThisWorld() {
+  setenv("SDL_VIDEODRIVER", "offscreen", true);
+  setenv("TZ", "UTC", true);
+  tzset();
+}
+
+Ref<Window> openWindow(const ApplicationSettings& settings) {
+  SDL_SetHint(SDL_HINT_APP_NAME, settings.name.c_str());
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse besides
+  check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, std::string("no window: ") + SDL_GetError());
+  const double scale = settings.isPlayed ? 1 : fittingScale(settings.width, settings.height);
+  return make<Window>(settings.name, static_cast<int>(settings.facts->windowWidth.value_or(settings.width * scale)),
+                      static_cast<int>(settings.facts->windowHeight.value_or(settings.height * scale)),
+                      !settings.isPlayed);
+}
+
+void run(const CommandLine& line, ApplicationSettings settings, const std::function<void()>& program) {
+  const std::optional<Script> script = line.script.empty() ? std::nullopt : std::optional<Script>(line.script);
+  if (script) leaveThisWorld();
+
+  settings.isPlayed = script.has_value();
+  settings.documentsFolder = line.data;
+  settings.facts = line.machine.value_or(script ? kScriptMachine : SystemFacts::ofThisMachine());
+  if (line.width) settings.facts->windowWidth = line.width;
+  if (line.height) settings.facts->windowHeight = line.height;
+
+  const Ref<Window> window = openWindow(settings);
+  Application application(std::move(settings), window);
+  if (script || line.seed) application.random.fix(line.seed.value_or(kScriptSeed));
+  application.start(program);
+  if (script) {
+    script->play();
+  } else {
+    runWindowLoop();
+  }
+}
+
+}  // namespace
+
+int runProgram(int count, char** arguments, ApplicationSettings settings, const std::function<void()>& program) {
+  const std::string name = std::filesystem::path(count > 0 ? arguments[0] : "").filename();
+  try {
+    const CommandLine line = CommandLine::parse(count, arguments);
+    if (line.wantsHelp) {
+      std::cout << CommandLine::help(name);
+    } else {
+      run(line, std::move(settings), program);
+    }
+    return EXIT_SUCCESS;
+  } catch (const Error& error) {
+    std::cerr << name << ": " << error.what() << "\n";
+    return kMisused;
+  }
+}

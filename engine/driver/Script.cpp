@@ -1,0 +1,150 @@
+#include "Script.h"
+
+#include <SDL.h>
+
+#include <charconv>
+#include <fstream>
+#include <optional>
+
+#include "Application.h"
+#include "Capture.h"
+#include "Console.h"
+#include "Group.h"
+#include "Keys.h"
+#include "NativeInterface.h"
+#include "Touches.h"
+
+namespace {
+
+/// Where the finger of the script is; nothing while it is up.
+using Finger = std::optional<Point>;
+using Parameters = Script::Parameters;
+
+void press(Finger& finger, const Parameters& given) {
+  check(!finger, "the finger is down already");
+  finger = Point{given.number, given.y};
+  app().touches.feed("began", *finger);
+}
+
+void move(Finger& finger, const Parameters& given) {
+  check(finger.has_value(), "the finger is not down");
+  finger = Point{given.number, given.y};
+  app().touches.feed("moved", *finger);
+}
+
+void release(Finger& finger, const Parameters&) {
+  check(finger.has_value(), "the finger is not down");
+  app().touches.feed("ended", *std::exchange(finger, {}));
+}
+
+void tap(Finger& finger, const Parameters& given) {
+  press(finger, given);
+  release(finger, given);
+}
+
+void answer(Finger&, const Parameters& given) {
+  check(app().native.alert(), "there is no alert to answer");
+  check(app().native.answerAlert(Value(given.number).get(-1)), "the alert has no such button");
+}
+
+}  // namespace
+
+struct Script::Command {
+  const char* name;
+  enum class Takes { kNothing, kNumber, kPlace, kText, kKey } takes;
+  const char* parameters;
+  void (*run)(Finger&, const Parameters&);
+};
+
+namespace {
+
+using Takes = Script::Command::Takes;
+
+constexpr Script::Command kCommands[] = {
+    {"wait", Takes::kNumber, "MS", [](Finger&, const Parameters& given) { app().advance(given.number); }},
+    {"tap", Takes::kPlace, "X Y", tap},
+    {"press", Takes::kPlace, "X Y", press},
+    {"move", Takes::kPlace, "X Y", move},
+    {"release", Takes::kNothing, "", release},
+    {"key", Takes::kKey, "NAME", [](Finger&, const Parameters& given) { app().keys.press(given.text); }},
+    {"suspend", Takes::kNothing, "", [](Finger&, const Parameters&) { app().suspend(); }},
+    {"resume", Takes::kNothing, "", [](Finger&, const Parameters&) { app().resume(); }},
+    {"answer", Takes::kNumber, "N", answer},
+    {"picture", Takes::kText, "FILE.png", [](Finger&, const Parameters& given) { saveScreen(given.text); }},
+    {"tree", Takes::kNothing, "", [](Finger&, const Parameters&) { app().console.write(app().stage.describe()); }},
+};
+
+constexpr const char* kBlanks = " \t\r";
+
+/// Takes the next word off the line.
+std::string_view takeWord(std::string_view& line) {
+  line.remove_prefix(std::min(line.find_first_not_of(kBlanks), line.size()));
+  const std::string_view word = line.substr(0, line.find_first_of(kBlanks));
+  line.remove_prefix(word.size());
+  return word;
+}
+
+bool takeNumber(std::string_view& line, double& number) {
+  const std::string_view word = takeWord(line);
+  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+  return error == std::errc() && end == word.data() + word.size() && std::isfinite(number);
+}
+
+/// Whether the rest of the line is what the command takes, and nothing more.
+bool takeParameters(std::string_view line, Takes takes, Parameters& taken) {
+  const std::size_t last = line.find_last_not_of(kBlanks);
+  line = line.substr(0, last == line.npos ? 0 : last + 1);
+  switch (takes) {
+    case Takes::kNothing:
+      break;
+    case Takes::kNumber:
+      if (!takeNumber(line, taken.number) || taken.number < 0) return false;
+      break;
+    case Takes::kPlace:
+      if (!takeNumber(line, taken.number) || !takeNumber(line, taken.y)) return false;
+      break;
+    case Takes::kText:
+    case Takes::kKey:
+      line.remove_prefix(std::min(line.find_first_not_of(kBlanks), line.size()));
+      taken.text = line;
+      return takes == Takes::kText ? !line.empty() : Keys::isName(taken.text);
+  }
+  return line.empty();
+}
+
+}  // namespace
+
+Script::Script(const std::string& path) : file(path) {
+  std::ifstream stream(path);
+  check(stream.is_open(), path + " cannot be read");
+  std::string text;
+  for (int number = 1; std::getline(stream, text); ++number) {
+    std::string_view rest = text;
+    const std::string_view name = takeWord(rest);
+    if (name.empty() || name.starts_with('#')) continue;
+    const auto* command = std::ranges::find(kCommands, name, &Command::name);
+    if (command == std::end(kCommands)) fail(number, "there is no command " + std::string(name));
+    Step step{number, command, {}};
+    if (!takeParameters(rest, command->takes, step.parameters)) {
+      const std::string blank = *command->parameters ? " " : "";
+      fail(number, "\"" + std::string(name) + blank + command->parameters + "\" is what it takes");
+    }
+    steps.push_back(std::move(step));
+  }
+}
+
+void Script::play() const {
+  Finger finger;
+  for (const Step& step : steps) {
+    if (app().isExitRequested()) return;
+    try {
+      step.command->run(finger, step.parameters);
+    } catch (const Error& error) {
+      fail(step.line, error.what());
+    }
+  }
+}
+
+void Script::fail(int line, const std::string& message) const {
+  throw Error(file + ":" + std::to_string(line) + ": " + message);
+}

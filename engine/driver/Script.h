@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+/// A stretch of play, written down: a command a line, empty lines and lines that start with # aside.
+///
+///     wait 500            milliseconds
+///     tap 160 240         press, move and release do it in parts
+///     key back
+///     suspend             resume
+///     answer 1            the open alert: a button from 1, or 0 to cancel
+///     picture home.png    what the screen shows now
+///     tree                what is on the stage, an object a line
+class Script {
+ public:
+  /// Reads the whole file. Raises an error that names the first line that is wrong.
+  explicit Script(const std::string& file);
+
+  /// Plays it with the running application, until it ends or the program does. Raises an error that names the line
+  /// that could not be played.
+  void play() const;
+
+  struct Command;
+  /// What follows a command's name.
+  struct Parameters {
+    double number = 0, y = 0;
+    std::string text;
+  };
+
+ private:
+  struct Step {
+    int line;
+    const Command* command;
+    Parameters parameters;
+  };
+  [[noreturn]] void fail(int line, const std::string& message) const;
+
+  std::string file;
+  std::vector<Step> steps;
+};

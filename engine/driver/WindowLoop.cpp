@@ -1,0 +1,141 @@
+#include "WindowLoop.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "Application.h"
+#include "Clock.h"
+#include "Keys.h"
+#include "Screen.h"
+#include "Touches.h"
+#include "Window.h"
+
+namespace {
+
+constexpr TouchId kMouse = 1;
+constexpr double kLargestScale = 2;     // of a window that opens
+constexpr double kShareOfScreen = 0.9;  // the rest is for the window's frame
+
+/// From a place between (0, 0) and (1, 1) of the window.
+Point contentPlace(double across, double down) {
+  const Window& window = app().window;
+  return app().screen.toPixels(window).inverse().apply(Point{across * window.width(), down * window.height()});
+}
+
+void feedTouch(const char* phase, Point place, TouchId finger, Uint32 timestamp) {
+  const double age = SDL_GetTicks() - timestamp;
+  app().touches.feed(phase, place, finger, app().clock.now() - age);
+}
+
+void feedMouse(const char* phase, int x, int y, Uint32 timestamp) {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(app().window.handle(), &width, &height);
+  feedTouch(phase, contentPlace(x * 1.0 / width, y * 1.0 / height), kMouse, timestamp);
+}
+
+void feedFinger(const char* phase, const SDL_TouchFingerEvent& event) {
+  feedTouch(phase, contentPlace(event.x, event.y), event.fingerId + kMouse + 1, event.timestamp);
+}
+
+void feedKey(const char* phase, const SDL_KeyboardEvent& event) {
+  if (event.repeat == 0) app().keys.feed(Keys::nameOf(event.keysym.sym), phase);
+}
+
+void handleWindow(const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return app().suspend();
+    case SDL_WINDOWEVENT_RESTORED:
+      return app().resume();
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      return app().touches.cancelAll();  // the mouse is no longer captured
+    case SDL_WINDOWEVENT_SIZE_CHANGED: {
+      Event resized("resize");
+      app().events.dispatch(resized);
+      return;
+    }
+    default:
+      return;
+  }
+}
+
+void handle(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      return app().requestExit();
+    case SDL_WINDOWEVENT:
+      return handleWindow(event.window);
+    case SDL_KEYDOWN:
+      return feedKey("down", event.key);
+    case SDL_KEYUP:
+      return feedKey("up", event.key);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      return feedMouse(event.type == SDL_MOUSEBUTTONDOWN ? "began" : "ended", event.button.x, event.button.y,
+                       event.button.timestamp);
+    case SDL_MOUSEMOTION:
+      return feedMouse("moved", event.motion.x, event.motion.y, event.motion.timestamp);
+    case SDL_FINGERDOWN:
+      return feedFinger("began", event.tfinger);
+    case SDL_FINGERMOTION:
+      return feedFinger("moved", event.tfinger);
+    case SDL_FINGERUP:
+      return feedFinger("ended", event.tfinger);
+    default:
+      return;
+  }
+}
+
+void handleAll() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) handle(event);
+}
+
+/// Holds the frames to their rate where the screen does not, or has a faster one.
+class Pace {
+ public:
+  explicit Pace(double fps)
+      : period(std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(1 / fps))) {}
+
+  void wait() {
+    const Time::time_point now = Time::now();
+    if (due - now > period / 8) {
+      std::this_thread::sleep_until(due);
+      due += period;
+    } else {
+      due = now + period;
+    }
+  }
+
+ private:
+  using Time = std::chrono::steady_clock;
+  Time::duration period;
+  Time::time_point due{};
+};
+
+}  // namespace
+
+void runWindowLoop() {
+  Pace pace(app().settings.fps);
+  while (!app().isExitRequested()) {
+    if (app().isSuspended()) {
+      SDL_WaitEvent(nullptr);
+      handleAll();
+      continue;
+    }
+    app().step(app().clock.measure(), handleAll);
+    if (app().isSuspended()) continue;
+    app().draw();
+    pace.wait();
+  }
+}
+
+double fittingScale(double width, double height) {
+  SDL_Rect usable{};
+  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return 1;
+  return std::min({kLargestScale, kShareOfScreen * usable.w / width, kShareOfScreen * usable.h / height});
+}

@@ -1,0 +1,33 @@
+#include "Keys.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "Application.h"
+#include "NativeInterface.h"
+
+bool Keys::feed(const std::string& keyName, const std::string& phase) {
+  if (app().isSuspended()) return false;
+  if (app().native.takeKey(keyName, phase)) return true;
+  KeyEvent event(keyName, phase);
+  return app().events.dispatch(event).holds();
+}
+
+void Keys::press(const std::string& keyName) {
+  feed(keyName, "down");
+  feed(keyName, "up");
+}
+
+std::string Keys::nameOf(int keyCode) {
+  if (keyCode == SDLK_ESCAPE || keyCode == SDLK_AC_BACK) return "back";
+  std::string name = SDL_GetKeyName(keyCode);
+  std::ranges::transform(name, name.begin(),
+                         [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+  return name;
+}
+
+bool Keys::isName(const std::string& keyName) {
+  return keyName == "back" || (!keyName.empty() && nameOf(SDL_GetKeyFromName(keyName.c_str())) == keyName);
+}

@@ -1,0 +1,165 @@
+#include "Touches.h"
+
+#include <algorithm>
+
+#include "Application.h"
+#include "Clock.h"
+#include "Group.h"
+#include "NativeInterface.h"
+
+namespace {
+
+/// Where a finger is that was taken away: a button must not mistake it for a release.
+constexpr Point kFarOff{-10000, -10000};
+
+bool isInScenes(const DisplayObject& object) {
+  const DisplayObject* scenes = app().stage.scenes.get();
+  for (const DisplayObject* outer = &object; outer; outer = outer->parent()) {
+    if (outer == scenes) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+Touches::Touches() = default;
+Touches::~Touches() = default;
+
+// --- what the system reports ---------------------------------------------------------------------------------------
+
+void Touches::feed(const std::string& phase, Point place, TouchId id, std::optional<double> time) {
+  if (app().isSuspended()) return;
+  const bool isFirst = phase == "began", isLast = phase == "ended" || phase == "cancelled";
+  const bool isDown = fingers.contains(id);
+  if (isFirst && !isDown && !fingers.empty() && !isMultitouch) return;
+  if (!isFirst && !isDown) return;  // it was taken away, or never counted
+
+  const bool isTaken = app().native.takeTouch(phase, place);
+  if (isFirst) fingers.insert_or_assign(id, Finger{place, place, isTaken, weakObjectsAt(place)});
+  Finger& finger = fingers.at(id);
+  finger.last = place;
+  if (isTaken && !finger.isTaken) return cancel(id);
+
+  TouchEvent event(phase, place, id);
+  event.xStart = finger.start.x;
+  event.yStart = finger.start.y;
+  event.time = std::min(time.value_or(app().clock.now()), app().clock.now());
+  const bool isOurs = !finger.isTaken;
+  WeakObjects startedOn;
+  if (isLast) {
+    startedOn = std::move(finger.startedOn);
+    fingers.erase(id);
+  }
+  if (!isOurs) return;
+  sendTouch(event, place);
+  if (phase == "ended") sendTap(place, startedOn);
+  if (isLast) focuses.erase(id);
+}
+
+void Touches::cancel(TouchId id) {
+  const auto node = fingers.extract(id);
+  if (node.empty() || node.mapped().isTaken) return;
+  TouchEvent event("cancelled", kFarOff, id);
+  event.xStart = node.mapped().start.x;
+  event.yStart = node.mapped().start.y;
+  event.time = app().clock.now();
+  sendTouch(event, node.mapped().last);
+  focuses.erase(id);
+}
+
+void Touches::cancelAll() {
+  while (!fingers.empty()) cancel(fingers.begin()->first);
+}
+
+// --- focus ---------------------------------------------------------------------------------------------------------
+
+void Touches::setFocus(DisplayObject& holder, std::optional<TouchId> finger) {
+  (finger ? focuses[*finger] : focusOfAll) = Weak<DisplayObject>(&holder);
+}
+
+void Touches::releaseFocus(std::optional<TouchId> finger) {
+  if (finger) {
+    focuses.erase(*finger);
+  } else {
+    focuses.clear();
+    focusOfAll = {};
+  }
+}
+
+void Touches::releaseFocusOf(const DisplayObject& holder) {
+  std::erase_if(focuses, [&](const auto& focus) { return focus.second == &holder; });
+  if (focusOfAll == &holder) focusOfAll = {};
+}
+
+Ref<DisplayObject> Touches::holderOf(TouchId id) const {
+  const auto found = focuses.find(id);
+  for (const Weak<DisplayObject>* focus : {&focusOfAll, found == focuses.end() ? nullptr : &found->second}) {
+    if (focus && *focus && (*focus)->isOnStage()) return focus->lock();
+  }
+  return {};
+}
+
+// --- on to the objects ---------------------------------------------------------------------------------------------
+
+std::vector<DisplayObject*> Touches::objectsAt(Point place) const {
+  std::vector<DisplayObject*> found;
+  app().stage.findAt(place, found);
+  return found;
+}
+
+Touches::WeakObjects Touches::weakObjectsAt(Point place) const {
+  WeakObjects found;
+  for (DisplayObject* object : objectsAt(place)) found.emplace_back(object);
+  return found;
+}
+
+void Touches::sendTouch(TouchEvent& event, Point place) {
+  Objects objects;
+  if (const Ref<DisplayObject> holder = holderOf(*event.id)) {
+    objects.push_back(holder);
+  } else {
+    for (DisplayObject* object : objectsAt(place)) objects.emplace_back(object);
+  }
+  if (deliver(event, objects, !objects.empty() && focusOfAll == objects.front().get())) return;
+  event.target = nullptr;
+  app().events.dispatch(event);
+}
+
+void Touches::sendTap(Point place, const WeakObjects& startedOn) {
+  TapEvent event(place);
+  if (focusOfAll && focusOfAll->isOnStage()) {
+    deliver(event, {focusOfAll.lock()}, true);
+    return;
+  }
+  Objects objects;
+  for (DisplayObject* object : objectsAt(place)) {
+    if (std::find(startedOn.begin(), startedOn.end(), object) != startedOn.end()) objects.emplace_back(object);
+  }
+  deliver(event, objects, false);
+}
+
+template <class E>
+bool Touches::deliver(E& event, const Objects& objects, bool isAboveLocks) {
+  const std::string name = event.name;
+  Objects groups;  // that have been asked
+  for (const Ref<DisplayObject>& hit : objects) {
+    if (!hit->isOnStage()) continue;  // an earlier listener took it away
+    if (areScenesLocked && !isAboveLocks && isInScenes(*hit)) return true;
+    for (Ref<DisplayObject> object = hit; object;) {
+      const Ref<DisplayObject> group(object->parent());
+      event.name = name;  // a listener may have changed it to send the event on
+      event.target = object.get();
+      if (object->dispatch(event).holds()) return true;
+      if (std::ranges::find(groups, group) != groups.end()) break;  // and so have the groups around it
+      groups.push_back(group);
+      object = group;
+    }
+  }
+  return false;
+}
+
+Value dispatchTouch(DisplayObject& target, TouchEvent& event) {
+  const Ref<DisplayObject> alive(&target);
+  event.target = &target;
+  return target.dispatch(event);
+}

@@ -1,0 +1,135 @@
+#include "PlayableSound.h"
+
+#include <utility>
+
+namespace {
+
+constexpr double kAhead = 2000;  // milliseconds that a source has in store, for when a frame takes long
+constexpr double kPiece = 100;   // milliseconds of a stream that are unpacked at a time
+constexpr int kBytesPerFrame = 2 * sizeof(std::int16_t);
+constexpr int kPiecesPerFeed = 3;  // so that no frame waits for all of them
+
+ALsizei bytesOf(const std::vector<std::int16_t>& samples) {
+  return static_cast<ALsizei>(samples.size() * sizeof samples[0]);
+}
+
+int countOf(ALuint source, ALenum what) {
+  ALint count = 0;
+  alGetSourcei(source, what, &count);
+  return count;
+}
+
+}  // namespace
+
+PlayableSound::PlayableSound(const OggReader& reader)
+    : milliseconds(static_cast<double>(reader.length()) * 1000 / reader.rate()), rate(reader.rate()) {}
+
+void PlayableSound::fill(ALuint buffer, const std::vector<std::int16_t>& samples) const {
+  alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), bytesOf(samples), rate);
+}
+
+// --- whole sounds ----------------------------------------------------------------------------------------------------
+
+WholeSound::WholeSound(std::unique_ptr<OggReader> reader)
+    : PlayableSound(*reader), unpacking(std::async(std::launch::async, [from = std::move(reader)] {
+        std::vector<std::int16_t> samples;
+        while (from->read(samples, static_cast<std::size_t>(from->rate())) > 0) {
+        }
+        return samples;
+      })) {}
+
+bool WholeSound::isReadyFor(const std::shared_ptr<SoundDevice>& given) {
+  if (unpacking.valid()) {
+    device = given;
+    alGenBuffers(1, &buffer);
+    fill(buffer, unpacking.get());
+  }
+  return buffer != 0;
+}
+
+void WholeSound::feed(ALuint source, int& plays) {
+  for (int played = countOf(source, AL_BUFFERS_PROCESSED); played > 0; --played) {
+    ALuint ignored = 0;
+    alSourceUnqueueBuffers(source, 1, &ignored);
+  }
+  // The next repeat must wait behind the one that is heard.
+  for (int queued = countOf(source, AL_BUFFERS_QUEUED); plays != 0; ++queued) {
+    if (queued > 1 && queued * milliseconds >= kAhead) return;
+    alSourceQueueBuffers(source, 1, &buffer);
+    if (plays > 0) --plays;
+  }
+}
+
+void WholeSound::takeBack(ALuint source) {
+  alSourceStop(source);
+  alSourcei(source, AL_BUFFER, 0);
+}
+
+void WholeSound::dispose() {
+  unpacking = {};
+  if (buffer && !device.expired()) alDeleteBuffers(1, &buffer);
+  buffer = 0;
+}
+
+// --- streams ---------------------------------------------------------------------------------------------------------
+
+StreamedSound::StreamedSound(std::unique_ptr<OggReader> opened) : PlayableSound(*opened), reader(std::move(opened)) {}
+
+bool StreamedSound::isReadyFor(const std::shared_ptr<SoundDevice>& given) {
+  if (reader && buffers.empty()) {
+    device = given;
+    buffers.resize(static_cast<std::size_t>(kAhead / kPiece));
+    alGenBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
+    free = buffers;
+  }
+  return reader && free.size() == buffers.size();
+}
+
+void StreamedSound::feed(ALuint source, int& plays) {
+  if (start) reader->seek(*std::exchange(start, std::nullopt));
+  for (int played = countOf(source, AL_BUFFERS_PROCESSED); played > 0; --played) {
+    ALuint buffer = 0;
+    ALint bytes = 0;
+    alSourceUnqueueBuffers(source, 1, &buffer);
+    alGetBufferi(buffer, AL_SIZE, &bytes);
+    framesAhead -= bytes / kBytesPerFrame;
+    free.push_back(buffer);
+  }
+  for (int i = 0; i < kPiecesPerFeed && !free.empty() && unpackPiece(plays); ++i) {
+    fill(free.back(), piece);
+    alSourceQueueBuffers(source, 1, &free.back());
+    free.pop_back();
+    framesAhead += bytesOf(piece) / kBytesPerFrame;
+  }
+}
+
+/// The end of the sound and its next beginning lie in one piece: nothing can come between them.
+bool StreamedSound::unpackPiece(int& plays) {
+  piece.clear();
+  const auto wanted = static_cast<std::size_t>(rate * kPiece / 1000);
+  for (std::size_t frames = 0; frames < wanted && plays != 0;) {
+    const std::size_t taken = reader->read(piece, wanted - frames);
+    frames += taken;
+    if (taken > 0) continue;
+    if (reader->position() == 0) plays = 1;  // a file that has become unreadable
+    if (plays > 0) --plays;
+    if (plays != 0) reader->seek(0);
+  }
+  return !piece.empty();
+}
+
+void StreamedSound::takeBack(ALuint source) {
+  const std::int64_t heard = reader->position() - framesAhead + countOf(source, AL_SAMPLE_OFFSET);
+  start = (heard % reader->length() + reader->length()) % reader->length();
+  alSourceStop(source);
+  alSourcei(source, AL_BUFFER, 0);
+  free = buffers;
+  framesAhead = 0;
+}
+
+void StreamedSound::dispose() {
+  if (!device.expired()) alDeleteBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
+  buffers.clear();
+  free.clear();
+  reader.reset();
+}

@@ -1,0 +1,99 @@
+#include "SoundDevice.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int kRate = 44100;  // of the sound that is rendered here
+constexpr int kVoices = 2;
+constexpr std::uint16_t kBytesPerFrame = kVoices * sizeof(std::int16_t);
+constexpr double kRoundingError = 1e-6;
+
+constexpr ALCint kPlainStereo[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
+constexpr ALCint kRenderedStereo[] = {
+    ALC_HRTF_SOFT,  ALC_FALSE, ALC_FREQUENCY, kRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+    ALC_SHORT_SOFT, 0};
+
+/// The head of a WAV file, as it lies on the disk.
+struct WavHeader {
+  char riff[4] = {'R', 'I', 'F', 'F'};
+  std::uint32_t followingBytes;
+  char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+  std::uint32_t formatBytes = 16;
+  std::uint16_t format = 1;  // plain samples
+  std::uint16_t voices = kVoices;
+  std::uint32_t rate = kRate;
+  std::uint32_t bytesPerSecond = kRate * kBytesPerFrame;
+  std::uint16_t bytesPerFrame = kBytesPerFrame;
+  std::uint16_t bitsPerSample = 16;
+  char data[4] = {'d', 'a', 't', 'a'};
+  std::uint32_t dataBytes;
+};
+static_assert(sizeof(WavHeader) == 44);
+constexpr std::uint32_t kHeaderBytesCounted = 36;  // all but the first two fields
+
+template <class Function>
+Function find(ALCdevice* device, const char* name) {
+  return reinterpret_cast<Function>(alcGetProcAddress(device, name));
+}
+
+}  // namespace
+
+SoundDevice::SoundDevice(bool isPlayed) {
+  if (!isPlayed) device = alcOpenDevice(nullptr);
+  if (!device) openBuffer();
+  if (!device) return;
+  context = alcCreateContext(device, isRendering() ? kRenderedStereo : kPlainStereo);
+  alcMakeContextCurrent(context);
+}
+
+void SoundDevice::openBuffer() {
+  const auto open = find<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT");
+  if (open) device = open(nullptr);
+  if (device) renderSamples = find<LPALCRENDERSAMPLESSOFT>(device, "alcRenderSamplesSOFT");
+}
+
+SoundDevice::~SoundDevice() {
+  if (isRecording()) writeHeader();
+  alcMakeContextCurrent(nullptr);
+  if (context) alcDestroyContext(context);
+  if (device) alcCloseDevice(device);
+}
+
+void SoundDevice::render(double milliseconds) {
+  if (!isRendering()) return;
+  pending += milliseconds * kRate / 1000;
+  const double frames = std::floor(pending + kRoundingError);
+  pending -= frames;
+  rendered.resize(static_cast<std::size_t>(frames) * kVoices);
+  renderSamples(device, rendered.data(), static_cast<ALCsizei>(frames));
+  if (!isRecording()) return;
+  const std::size_t bytes = rendered.size() * sizeof rendered[0];
+  recording.write(reinterpret_cast<const char*>(rendered.data()), static_cast<std::streamsize>(bytes));
+  recordedBytes += static_cast<std::uint32_t>(bytes);
+}
+
+bool SoundDevice::record(const std::string& path) {
+  if (!isRendering()) return false;
+  if (isRecording()) writeHeader();
+  recording = std::ofstream(path, std::ios::binary);
+  recordedBytes = 0;
+  writeHeader();
+  return recording.good();
+}
+
+void SoundDevice::writeHeader() {
+  const WavHeader header{.followingBytes = recordedBytes + kHeaderBytesCounted, .dataBytes = recordedBytes};
+  recording.seekp(0);
+  recording.write(reinterpret_cast<const char*>(&header), sizeof header);
+}
+
+void SoundDevice::pause() {
+  const auto pauseDevice = find<LPALCDEVICEPAUSESOFT>(device, "alcDevicePauseSOFT");
+  if (!isRendering() && pauseDevice) pauseDevice(device);
+}
+
+void SoundDevice::resume() {
+  const auto resumeDevice = find<LPALCDEVICERESUMESOFT>(device, "alcDeviceResumeSOFT");
+  if (!isRendering() && resumeDevice) resumeDevice(device);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "Handle.h"
+
+/// How much of each credit a new player has.
+struct QVCreditsConfig {
+  std::map<std::string, std::int64_t> initialCredits{};
+};
+
+/// What the player owns and can count, by name: coins, lives, the right to play without adverts. A credit that nobody
+/// gave is 0. There are no bounds; whoever takes credits looks first whether there are enough.
+/// A change is saved at once, or with `notSave` at the next save; a suspension and the end of the program save too.
+class Credits : public Counted {
+ public:
+  Credits();
+
+  std::int64_t getCredits(const std::string& name) const;
+  void setCredits(const std::string& name, std::int64_t quantity, bool notSave = false);
+  /// Answers the new quantity, as `removeCredits` does.
+  std::int64_t addCredits(const std::string& name, std::int64_t quantity = 1, bool notSave = false);
+  std::int64_t removeCredits(const std::string& name, std::int64_t quantity = 1, bool notSave = false);
+  /// The credit starts anew with the next start of the program.
+  void deleteCredits(const std::string& name, bool notSave = false);
+  /// Answers whether everything is safely stored.
+  bool saveCredits();
+
+ private:
+  void init();
+
+  Record credits;
+};
+
+inline constexpr Handle<Credits> QVCredits{"qvenginelibrary.QVCredits"};

@@ -1,0 +1,12 @@
+#include "QVString.h"
+
+std::vector<std::string> split(std::string_view text, std::string_view separator) {
+  std::vector<std::string> pieces;
+  std::size_t start = 0;
+  for (std::size_t end; !separator.empty() && (end = text.find(separator, start)) != std::string_view::npos;
+       start = end + separator.size()) {
+    if (end > 0) pieces.emplace_back(text.substr(start, end - start));
+  }
+  if (start < text.size()) pieces.emplace_back(text.substr(start));
+  return pieces;
+}

@@ -1,0 +1,110 @@
+#include "QVTable.h"
+
+#include <algorithm>
+
+Record insertDefaultKeys(const Value& given, const Record& defaults, bool overwrite) {
+  Record main = given.as<Record>().value_or(Record());
+  for (const auto& [key, value] : defaults.entries()) {
+    const Value& present = main[key];
+    if (present.isRecord() && value.isRecord()) {
+      insertDefaultKeys(present, *value.as<Record>(), overwrite);
+    } else if (present.isAbsent() || overwrite) {
+      main.set(key, value);
+    }
+  }
+  return main;
+}
+
+Record copy(const Record& source) {
+  Record result;
+  for (const auto& [key, value] : source.entries()) {
+    const auto inner = value.as<Record>();
+    result.set(key, inner ? Value(copy(*inner)) : value);
+  }
+  return result;
+}
+
+Record shallowcopy(const Record& source) {
+  Record result;
+  for (const auto& [key, value] : source.entries()) result.set(key, value);
+  return result;
+}
+
+Record merge(Record target, const Record& source) {
+  for (const auto& [key, value] : source.entries()) {
+    const auto into = target[key].as<Record>(), from = value.as<Record>();
+    if (into && from) {
+      merge(*into, *from);
+    } else {
+      target.set(key, value);
+    }
+  }
+  return target;
+}
+
+bool compare(const Record& a, const Record& b) {
+  return std::ranges::all_of(b.entries(), [&](const auto& entry) {
+    const Value &wanted = entry.second, &found = a[entry.first];
+    if (wanted.isRecord()) return found.isRecord() && compare(*wanted.as<Record>(), *found.as<Record>());
+    return found == wanted;
+  });
+}
+
+bool equals(const Record& a, const Record& b) { return compare(a, b) && compare(b, a); }
+
+std::optional<Key> search(const Record& record, const Value& value) {
+  for (const auto& [key, held] : record.entries()) {
+    if (held == value) return key;
+  }
+  return std::nullopt;
+}
+
+std::size_t instances(const Record& list, const Value& value) {
+  return static_cast<std::size_t>(std::ranges::count(list.items(), value));
+}
+
+void swap(Record record, const Key& first, const Key& second) {
+  const Value moved = record[first];
+  record.set(first, record[second]);
+  record.set(second, moved);
+}
+
+void concatArray(Record list, const Record& appended) {
+  for (const Value& value : std::vector(appended.items())) list.append(value);
+}
+
+Record concatArrayCopy(const Record& first, const Record& second) {
+  Record result = Record::list(first.items());
+  concatArray(result, second);
+  return result;
+}
+
+void unionArray(Record list, const Record& added) {
+  for (const Value& value : std::vector(added.items())) {
+    if (instances(list, value) == 0) list.append(value);
+  }
+}
+
+bool comesBefore(const Value& first, const Value& second) {
+  if (first.isNumber() && second.isNumber()) return first.get(0.0) < second.get(0.0);
+  if (first.isText() && second.isText()) return first.get("") < second.get("");
+  throw Error(std::string("attempt to compare ") + first.kind() + " with " + second.kind());
+}
+
+void quicksort(Record list, const ValueOrder& order, std::size_t left, std::optional<std::size_t> right) {
+  const std::size_t end = std::min(right.value_or(list.length()), list.length());
+  const std::size_t start = std::max<std::size_t>(left, 1);
+  if (end <= start) return;
+  std::vector<Value> sorted(list.items().begin() + static_cast<std::ptrdiff_t>(start - 1),
+                            list.items().begin() + static_cast<std::ptrdiff_t>(end));
+  std::ranges::stable_sort(sorted, order);
+  for (std::size_t i = 0; i < sorted.size(); ++i) list.set(start + i, sorted[i]);
+}
+
+void shuffle(Record list) {
+  std::vector<Value> items = list.items();
+  shuffle(items);
+  for (std::size_t i = 0; i < items.size(); ++i) list.set(i + 1, items[i]);
+}
+
+Value sortElem(const Record& list) { return sortElem(list.items()); }

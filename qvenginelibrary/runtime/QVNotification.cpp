@@ -1,0 +1,207 @@
+#include "QVNotification.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "Console.h"
+#include "QVConfiguration.h"
+
+namespace {
+
+struct TextHash {
+  using is_transparent = void;
+  std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+
+void warn(const std::string& warning) { app().console.print(warning + "\n" + currentStackTrace()); }
+
+bool isDebugging() { return configQV->debug; }
+
+std::string textOf(std::span<const Signal> path) {
+  std::string text;
+  for (const Signal& signal : path) text.append(text.empty() ? "" : ", ").append(signal.text());
+  return "{" + text + "}";
+}
+
+}  // namespace
+
+struct NotificationCentre::Listener final : Counted {
+  Listener(Weak<Counted> listening, const Method& meant, Callable called)
+      : observer(std::move(listening)), hasObserver(observer.wasSet()), method(meant), function(std::move(called)) {}
+
+  const Weak<Counted> observer;
+  const bool hasObserver;
+  const Method method;
+  const Callable function;
+
+  bool isLive() const { return !hasObserver || observer; }
+  /// The same function is called once for a notification, however often it was registered without an observer.
+  const void* identity() const { return hasObserver ? this : function.identity(); }
+};
+
+struct NotificationCentre::Node final : Counted {
+  std::vector<Ref<Listener>> listeners;
+  std::unordered_map<std::string, Ref<Node>, TextHash, std::equal_to<>> signals;
+
+  bool isEmpty() const { return listeners.empty() && signals.empty(); }
+  Ref<Node> find(std::string_view signal) const {
+    const auto found = signals.find(signal);
+    return found == signals.end() ? nullptr : found->second;
+  }
+  Node& findOrMake(std::string_view signal) {
+    const auto found = signals.find(signal);
+    if (found != signals.end()) return *found->second;
+    return *signals.emplace(signal, make<Node>()).first->second;
+  }
+  void forgetIfEmpty(std::string_view signal) {
+    const auto found = signals.find(signal);
+    if (found != signals.end() && found->second->isEmpty()) signals.erase(found);
+  }
+  /// The last listener moves into the gap. The notifications under way count on it.
+  void removeAt(std::size_t place) {
+    const Ref<Listener> removed = std::exchange(listeners[place], listeners.back());
+    listeners.pop_back();
+  }
+  void remove(const Counted* observer, const Method& method, const Callable* function) {
+    const auto isMeant = [&](const Listener& listener) {
+      if (function ? listener.function != *function : listener.method != method) return false;
+      return !listener.hasObserver || listener.observer == observer;
+    };
+    for (std::size_t i = listeners.size(); i-- > 0;) {
+      if (!listeners[i]->isLive() || isMeant(*listeners[i])) removeAt(i);
+    }
+  }
+
+  void addAll(const Record& definition, const Weak<Counted>& observer) {
+    for (const auto& [signal, listener] : definition.entries()) {
+      if (const auto function = listener.as<Callable>()) {
+        findOrMake(signal.toText()).listeners.push_back(make<Listener>(observer, Method{}, *function));
+      } else if (const auto nested = listener.as<Record>()) {
+        findOrMake(signal.toText()).addAll(*nested, observer);
+      } else {
+        warn("QVNotification :: register :: Warning :: Invalid listener definition table.");
+      }
+    }
+  }
+  void removeAll(const Record& definition, const Counted* observer) {
+    for (const auto& [signal, listener] : definition.entries()) {
+      const std::string name = signal.toText();
+      const Ref<Node> child = find(name);
+      if (!child) continue;
+      if (const auto function = listener.as<Callable>()) {
+        child->remove(observer, {}, &*function);
+      } else if (const auto nested = listener.as<Record>()) {
+        child->removeAll(*nested, observer);
+      } else {
+        warn("QVNotification :: deregister :: Warning :: Invalid listener definition table.");
+      }
+      forgetIfEmpty(name);
+    }
+  }
+};
+
+NotificationCentre::NotificationCentre() : root(make<Node>()) {}
+NotificationCentre::~NotificationCentre() = default;
+
+Callable NotificationCentre::add(const Signal& signal, Weak<Counted> observer, const Method& method,
+                                 Callable function) {
+  root->findOrMake(signal.text()).listeners.push_back(make<Listener>(std::move(observer), method, function));
+  return function;
+}
+
+void NotificationCentre::remove(const Signal& signal, const Counted* observer, const Method& method,
+                                const Callable* function) {
+  const Ref<Node> node = root->find(signal.text());
+  if (!node) return;
+  node->remove(observer, method, function);
+  root->forgetIfEmpty(signal.text());
+}
+
+void NotificationCentre::addAll(const Record& definition, const Weak<Counted>& observer) {
+  root->addAll(definition, observer);
+}
+void NotificationCentre::removeAll(const Record& definition, const Counted* observer) {
+  root->removeAll(definition, observer);
+}
+
+void NotificationCentre::deregisterAll(const Signal& signal) {
+  const Ref<Node> removed = root->find(signal.text());  // its functions end after it has left the map
+  if (removed) root->signals.erase(root->signals.find(signal.text()));
+}
+
+void NotificationCentre::deregister(const Signal& signal) {
+  if (isDebugging()) {
+    const std::string name(signal.text());
+    warn("QVNotification :: Warning :: You are deregistering all listeners of signal " + name +
+         " via a call to :deregister(" + name + "). This is deprecated. Use :deregisterAll(" + name + ") instead.");
+  }
+  deregisterAll(signal);
+}
+
+std::vector<Value> NotificationCentre::send(std::span<const Signal> path, Arguments payload) {
+  const Ref<NotificationCentre> alive(this);
+  std::vector<Value> answers;
+  Ref<Node> node = root;
+  for (std::size_t level = 0; level < path.size(); ++level) {
+    node = node->find(path[level].text());
+    if (!node) break;
+    call(*node, path, level + 1, payload, answers);
+  }
+  return answers;
+}
+
+/// Walks by place, from the last listener down, because a removal moves the last one into the gap: what is met a second
+/// time there has had its turn.
+void NotificationCentre::call(Node& node, std::span<const Signal> path, std::size_t level, Arguments payload,
+                              std::vector<Value>& answers) {
+  struct Turn {
+    explicit Turn(std::vector<const void*>& list) : called(list), begin(list.size()) {}
+    ~Turn() { called.resize(begin); }
+    bool take(const void* listener) {
+      if (std::find(called.begin() + static_cast<std::ptrdiff_t>(begin), called.end(), listener) != called.end()) {
+        return false;
+      }
+      called.push_back(listener);
+      return true;
+    }
+    std::vector<const void*>& called;
+    const std::size_t begin;
+  } turn(called);
+
+  for (std::size_t place = node.listeners.size(); place-- > 0;) {
+    if (place >= node.listeners.size()) {
+      if (isDebugging()) {
+        app().console.print(
+            "QVNotification :: Warning :: notify tried to call a listener that does not exist. This probably means the "
+            "following signal is order-dependent at index ",
+            level, textOf(path));
+      }
+      continue;
+    }
+    const Ref<Listener> listener = node.listeners[place];
+    if (!turn.take(listener->identity())) {
+      if (isDebugging()) {
+        app().console.print(
+            "QVNotification :: Warning :: notify tried to call a listener twice in the same loop. This probably means "
+            "the following signal is order-dependent at index " +
+                std::to_string(level),
+            textOf(path));
+      }
+      continue;
+    }
+    const Ref<Counted> observer = listener->observer.lock();
+    if (listener->hasObserver && !observer) {
+      node.removeAt(place);
+      continue;
+    }
+    Value answer = listener->function.call(payload);
+    if (!answer.isAbsent()) answers.push_back(std::move(answer));
+  }
+}
+
+Callable NotificationCentre::signal(const Signal& signal) {
+  return Callable([centre = Weak<NotificationCentre>(this), signal](Arguments payload) -> Value {
+    const Ref<NotificationCentre> alive = centre.lock();
+    return alive ? Record::list(alive->send(std::span(&signal, 1), payload)) : Record();
+  });
+}

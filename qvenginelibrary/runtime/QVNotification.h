@@ -1,0 +1,143 @@
+#pragma once
+
+#include <array>
+#include <bit>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Handle.h"
+
+/// The name of a notification. A number stands for its decimal text: 5 and "5" are one signal.
+class Signal {
+ public:
+  /// A constant's text is not copied.
+  template <std::size_t N>
+  constexpr Signal(const char (&constant)[N]) : fixed(constant, N - 1) {}
+  template <detail::TextLike T>
+  requires(!std::is_array_v<T>) Signal(const T& text) : made(std::string(std::string_view(text))) {}
+  template <detail::PlainNumber N>
+  Signal(N number) : made(numberText(static_cast<double>(number))) {}
+
+  std::string_view text() const { return made ? std::string_view(*made) : fixed; }
+  bool operator==(const Signal& other) const { return text() == other.text(); }
+
+ private:
+  std::string_view fixed;
+  std::optional<std::string> made;
+};
+
+/// A signal and the sub-signals that lead on from it, outermost first.
+class SignalPath {
+ public:
+  SignalPath(std::initializer_list<Signal> names) : signals(names) {}
+  explicit SignalPath(std::vector<Signal> names) : signals(std::move(names)) {}
+
+  void append(Signal name) { signals.push_back(std::move(name)); }
+  const std::vector<Signal>& names() const { return signals; }
+
+ private:
+  std::vector<Signal> signals;
+};
+
+/// Tells the objects of the game about each other by named notifications. Whoever listens is called at once, inside
+/// `notify`, the latest first.
+///
+///     QVNotification->register_(kScoreChangedNotification, *this, &Hud::showScore);   // void showScore(int score)
+///     QVNotification->notify(kScoreChangedNotification, score);
+///     QVNotification->deregister(kScoreChangedNotification, *this, &Hud::showScore);
+///
+/// `QVNotification` is the one that everybody shares. A centre of one's own is made with `make<NotificationCentre>()`.
+///
+/// An observer is never kept alive, and its listeners end with it. Listeners may be added and removed at any time. One
+/// that raises an error ends the notification, and the error reaches whoever notifies.
+class NotificationCentre : public Counted {
+ public:
+  NotificationCentre();
+  ~NotificationCentre() override;
+
+  // A listener is a method or a function; it states what it expects of the notification. `deregister` takes it away
+  // when given the same: for a function that is what `register_` answered.
+
+  template <class Observer, class Base, class Result, class... Given>
+  void register_(const Signal& signal, Observer& observer, Result (Base::*method)(Given...)) {
+    Base* base = &observer;
+    add(signal, Weak<Counted>(&observer), {base, std::bit_cast<MethodBits>(method)},
+        Callable([base, method](Given... given) -> Result { return (base->*method)(std::move(given)...); }));
+  }
+  template <class Observer>
+  Callable register_(const Signal& signal, Observer& observer, Callable function) {
+    return add(signal, Weak<Counted>(&observer), {}, std::move(function));
+  }
+  Callable register_(const Signal& signal, Callable function) { return add(signal, {}, {}, std::move(function)); }
+
+  template <class Observer, class Base, class Result, class... Given>
+  void deregister(const Signal& signal, Observer& observer, Result (Base::*method)(Given...)) {
+    remove(signal, &observer, {static_cast<Base*>(&observer), std::bit_cast<MethodBits>(method)}, nullptr);
+  }
+  template <class Observer>
+  void deregister(const Signal& signal, Observer& observer, const Callable& function) {
+    remove(signal, &observer, {}, &function);
+  }
+  void deregister(const Signal& signal, const Callable& function) { remove(signal, nullptr, {}, &function); }
+
+  /// Many listeners at once: a record from signal to function, or to another such record for its sub-signals.
+  void register_(const Record& definition) { addAll(definition, {}); }
+  template <class Observer>
+  void register_(const Record& definition, Observer& observer) {
+    addAll(definition, Weak<Counted>(&observer));
+  }
+  void deregister(const Record& definition) { removeAll(definition, nullptr); }
+  template <class Observer>
+  void deregister(const Record& definition, Observer& observer) {
+    removeAll(definition, &observer);
+  }
+
+  /// Takes away all listeners of the signal and of its sub-signals.
+  void deregisterAll(const Signal& signal);
+  /// The same, with a warning: it is easily written by mistake.
+  void deregister(const Signal& signal);
+
+  /// Calls the listeners of the signal and gives back what they answered, in the order of the calls. Along a path,
+  /// those of the outer signals are called first.
+  template <class... Given>
+  std::vector<Value> notify(const Signal& signal, const Given&... given) {
+    const Value payload[] = {Value(given)..., Value()};
+    return send(std::span(&signal, 1), Arguments(payload, sizeof...(given)));
+  }
+  template <class... Given>
+  std::vector<Value> notify(const SignalPath& path, const Given&... given) {
+    const Value payload[] = {Value(given)..., Value()};
+    return send(path.names(), Arguments(payload, sizeof...(given)));
+  }
+
+  /// A function that notifies with whatever it is called with, and answers the list of answers.
+  Callable signal(const Signal& signal);
+
+ private:
+  using MethodBits = std::array<unsigned char, sizeof(void (Counted::*)())>;
+  /// Tells methods apart. A function has none and is told by its identity.
+  struct Method {
+    const void* object = nullptr;
+    MethodBits bits{};
+    bool operator==(const Method&) const = default;
+  };
+  struct Listener;
+  struct Node;
+
+  Callable add(const Signal& signal, Weak<Counted> observer, const Method& method, Callable function);
+  void remove(const Signal& signal, const Counted* observer, const Method& method, const Callable* function);
+  void addAll(const Record& definition, const Weak<Counted>& observer);
+  void removeAll(const Record& definition, const Counted* observer);
+  std::vector<Value> send(std::span<const Signal> path, Arguments payload);
+  void call(Node& node, std::span<const Signal> path, std::size_t level, Arguments payload,
+            std::vector<Value>& answers);
+
+  const Ref<Node> root;
+  std::vector<const void*> called;  // by the notifications under way, one after the other
+};
+
+inline constexpr Handle<NotificationCentre> QVNotification{"qvenginelibrary.QVNotification"};
+
+/// Sent just before an advert takes over the screen.
+inline constexpr char kQVWillBlockUI[] = "kQVWillBlockUI";

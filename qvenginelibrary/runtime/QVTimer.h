@@ -1,0 +1,68 @@
+#pragma once
+
+#include "NamedHandles.h"
+#include "QVPausableTimer.h"
+
+/// The delayed calls of the whole program. Once it is loaded, the engine's own timers are among them.
+class DelayedCalls : public Counted {
+ public:
+  DelayedCalls();
+  ~DelayedCalls() override;
+
+  Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, int repeats = 1, bool add = true);
+  // The same as the timer's own operations; there need not be a timer.
+  void pause(const Ref<PausableTimerHandle>& timer) const;
+  void resume(const Ref<PausableTimerHandle>& timer) const;
+  void cancel(const Ref<PausableTimerHandle>& timer) const;
+  /// Cancels all delayed calls that were not kept out of it, the oldest first.
+  void cancelAll();
+
+ private:
+  decltype(Timers::schedule)::Operation oldSchedule;
+  WeakList<PausableTimerHandle> timerArray;
+};
+
+inline constexpr Handle<DelayedCalls> QVTimer{"qvenginelibrary.QVTimer"};
+
+/// Calls a function after `delay` milliseconds, `repeats` times; 0 is without end. With `add` false, `cancelAll` leaves
+/// it alone. The call belongs to nobody: in an object, use `startTimer`.
+inline Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, int repeats = 1, bool add = true) {
+  return QVTimer->delayedCall(delay, std::move(callback), repeats, add);
+}
+inline Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, bool add) {
+  return delayedCall(delay, std::move(callback), 1, add);
+}
+/// The same for an object with a `timerEnd`, which is kept for the call.
+template <class Listener>
+requires requires(Listener& listener, TimerEvent& event) { listener.timerEnd(event); }
+Ref<PausableTimerHandle> delayedCall(double delay, Ref<Listener> listener, int repeats = 1, bool add = true) {
+  return delayedCall(
+      delay, [listener](TimerEvent& event) { listener->timerEnd(event); }, repeats, add);
+}
+
+/// Gives an object timers of its own, by name. They end with the object.
+///
+///     startTimer("impatience", 10000, [this] { shake(); });
+///     stopTimer("impatience");
+class TimerControls {
+ public:
+  /// A timer of the same name is cancelled, be it running or paused. `repeats` 0 is without end.
+  void startTimer(const Key& id, double delay, TimerCallback callback, int repeats = 1);
+  /// One without a name, for the operations on all of them.
+  void startTimer(double delay, TimerCallback callback, int repeats = 1);
+  void pauseTimer(const Key& id) { namedTimers.pause(id); }
+  void resumeTimer(const Key& id) { namedTimers.resume(id); }
+  void stopTimer(const Key& id) { namedTimers.cancel(id); }
+  void pauseAllTimers() { namedTimers.pauseAll(); }
+  void resumeAllTimers() { namedTimers.resumeAll(); }
+  void stopAllTimers() { namedTimers.cancelAll(); }
+
+ protected:
+  TimerControls() = default;
+  virtual ~TimerControls() { stopAllTimers(); }
+
+ private:
+  Ref<PausableTimerHandle> newNamedTimer(double delay, TimerCallback callback, int repeats);
+
+  NamedHandles<PausableTimerHandle> namedTimers;
+};

@@ -1,0 +1,45 @@
+#include "QVTouchControl.h"
+
+#include "Application.h"
+
+void TouchControl::activate() {
+  if (group) group->addListener("touch", *this, &TouchControl::onTouch);
+}
+
+void TouchControl::deactivate() {
+  if (group) group->removeListener("touch", *this, &TouchControl::onTouch);
+  app().touches.releaseFocus();
+  fingers.clear();
+  post(TouchEvent("ended", lastPlace.value_or(Point{})));
+}
+
+bool TouchControl::onTouch(const TouchEvent& event) {
+  const Point place{event.x, event.y};
+  const bool isOfActiveFinger = !fingers.empty() && fingers.back().id == event.id;
+  if (event.phase == "began") {
+    const bool isFirst = fingers.empty();
+    fingers.push_back({event.id, place});
+    lastPlace = place;
+    if (isFirst) {
+      if (group) app().touches.setFocus(*group.get());
+      post(event);
+    }
+  } else if (event.phase == "ended" || event.phase == "cancelled") {
+    std::erase_if(fingers, [&](const Finger& finger) { return finger.id == event.id; });
+    if (fingers.empty()) {
+      app().touches.releaseFocus();
+      post(event);
+    } else if (isOfActiveFinger) {
+      lastPlace = fingers.back().pressedAt;
+    }
+  } else if (isOfActiveFinger) {
+    post(event);
+  }
+  return true;  // it goes no further
+}
+
+void TouchControl::post(TouchEvent event) {
+  lastPlace = Point{event.x, event.y};
+  event.name = "touchControl";
+  app().events.dispatch(event);
+}

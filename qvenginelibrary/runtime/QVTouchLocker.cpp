@@ -1,0 +1,61 @@
+#include "QVTouchLocker.h"
+
+#include <cmath>
+
+#include "QVScreenDimensions.h"
+
+namespace {
+
+/// Takes every touch and tap that reaches it.
+class TouchLocker final : public Rect {
+ public:
+  TouchLocker(const Bounds& place, bool isOfGroup)
+      : Rect(place.centre().x, place.centre().y, place.width(), place.height()), isLockOfGroup(isOfGroup) {
+    isVisible = false;
+    isHitTestable = true;
+    for (const char* event : {"touch", "tap"}) addListener(event, [] { return true; });
+  }
+  const char* kindName() const override { return "touch locker"; }
+
+  const bool isLockOfGroup;  ///< or made for somebody who inserts and removes it himself
+};
+
+double snapped(double edge) { return std::floor(edge + 0.50001); }
+
+Bounds lockerBounds(double margin, double width, double height, double left, double top) {
+  const double x = snapped(left) - margin, y = snapped(top) - margin;
+  return {x, y, x + width + 2 * margin, y + height + 2 * margin};
+}
+
+Bounds globalBounds(double margin) { return lockerBounds(margin, screenWidth, screenHeight, screenLeft, screenTop); }
+
+Bounds localBounds(const Group& group, double margin) {
+  const Bounds covered = group.contentBounds();
+  const Point corner = group.contentToLocal({covered.xMin, covered.yMin});
+  return lockerBounds(margin, covered.width(), covered.height(), corner.x, corner.y);
+}
+
+void lock(Group& group, const Bounds& place) {
+  unlockTouch(group);
+  group.insert(make<TouchLocker>(place, true));
+}
+
+}  // namespace
+
+void lockGlobalTouch(Group& group, double margin) { lock(group, globalBounds(margin)); }
+void lockLocalTouch(Group& group, double margin) { lock(group, localBounds(group, margin)); }
+
+void unlockTouch(Group& group) {
+  for (std::size_t i = group.numChildren(); i > 0; --i) {
+    const auto* locker = dynamic_cast<TouchLocker*>(group.child(i));
+    if (locker && locker->isLockOfGroup) return group.child(i)->destroy();
+  }
+}
+
+Ref<Rect> newTouchLocker(double margin, double width, double height, double left, double top) {
+  return make<TouchLocker>(lockerBounds(margin, width, height, left, top), false);
+}
+Ref<Rect> newGlobalLocker(double margin) { return make<TouchLocker>(globalBounds(margin), false); }
+Ref<Rect> newLocalLocker(const Group& group, double margin) {
+  return make<TouchLocker>(localBounds(group, margin), false);
+}

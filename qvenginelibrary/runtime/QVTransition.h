@@ -1,0 +1,42 @@
+#pragma once
+
+#include "NamedHandles.h"
+#include "Transitions.h"
+
+/// Gives an object animations of its own, by name: the engine's namedTransitions and the library's tweens alike.
+/// Starting one under a name that is taken cancels the earlier one first. They end with the object.
+///
+///     transitionTo(*this, {.alpha = 1, .time = 250}, "appear");
+///     startTransition("breathing", QVTransitionImproved->to(*sprite, {.yScale = 1, .loopCount = -1}));
+///     cancelTransition("breathing");
+class TransitionControls {
+ public:
+  // Without a name they get a number. Either is given back, and serves for the operations below.
+
+  /// Moves the target to the given values.
+  Key transitionTo(DisplayObject& target, TransitionParams params, std::optional<Key> id = {});
+  /// Moves the target from the given values to where it stands.
+  Key transitionFrom(DisplayObject& target, TransitionParams params, std::optional<Key> id = {});
+  /// Takes in a transition or a tween that was started elsewhere.
+  Key startTransition(const Key& id, Ref<Transition> started) { return namedTransitions.add(std::move(started), id); }
+  Key startTransition(Ref<Transition> started) { return namedTransitions.add(std::move(started)); }
+  Key addTransitionHandle(Ref<Transition> started, std::optional<Key> id = {}) {
+    return namedTransitions.add(std::move(started), std::move(id));
+  }
+
+  void pauseTransition(const Key& id) { namedTransitions.pause(id); }
+  void resumeTransition(const Key& id) { namedTransitions.resume(id); }
+  void cancelTransition(const Key& id) { namedTransitions.cancel(id); }
+  void pauseAllTransitions() { namedTransitions.pauseAll(); }
+  void resumeAllTransitions() { namedTransitions.resumeAll(); }
+  void cancelAllTransitions() { namedTransitions.cancelAll(); }
+
+ protected:
+  TransitionControls() = default;
+  virtual ~TransitionControls();
+
+ private:
+  void prepareTransition(TransitionParams& params, const std::optional<Key>& id);
+
+  NamedHandles<Transition> namedTransitions;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "EntryPoint.h"
+#include "Files.h"
+#include "Handle.h"
+
+/// The name of a record that is stored without one.
+inline constexpr char kDefaultFileName[] = "data.txt";
+
+/// Where a record is stored.
+struct StoredFile {
+  std::string fileName = kDefaultFileName;
+  Directory directory = Directory::kDocuments;
+};
+
+/// One way to keep whole records under file names.
+class TableBackend : public Counted {
+ public:
+  /// The stored record, or nothing. A missing file starts as a copy of `initial`, if that is given.
+  virtual std::optional<Record> read(const std::string& fileName = kDefaultFileName,
+                                     Directory directory = Directory::kDocuments,
+                                     const std::optional<StoredFile>& initial = {}) = 0;
+  /// Answers whether the record is safely stored; otherwise the one before it still is.
+  virtual bool write(const Record& table, const std::string& fileName = kDefaultFileName,
+                     Directory directory = Directory::kDocuments) = 0;
+  /// Whether there is a file to read from. Reading may make one.
+  virtual bool hasFileFor(const std::string& fileName, Directory directory) const = 0;
+};
+
+/// What the storage modules share: where they report what went wrong.
+class StorageReports : public Counted {
+ public:
+  StorageReports();
+
+  /// Shows the text on the console, until the analytics take it.
+  EntryPoint<void(const std::string& description)> sendErrorHit;
+};
+
+inline constexpr Handle<StorageReports> QVTableToDiskCommon{"qvenginelibrary.QVTableToDiskCommon"};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <string>
+#include <vector>
+
+/// Another program that a test starts. It ends with this object.
+class Process {
+ public:
+  /// What it writes goes into the file.
+  Process(const std::vector<std::string>& command, const std::string& outputFile);
+  ~Process();
+  Process(const Process&) = delete;
+
+  void signal(int number) const;
+  /// Waits until it has ended, and answers its exit status; -1 when it was killed.
+  int wait();
+  bool isRunning();
+
+ private:
+  pid_t id;
+  int status = 0;
+  bool hasEnded = false;
+};
+
+/// This test program, which also holds the program that is tested.
+std::string ownProgram();

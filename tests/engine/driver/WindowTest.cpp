@@ -1,0 +1,104 @@
+// The program in a real window, with a real pointer, that is resized, minimised and closed.
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <csignal>
+#include <cstdlib>
+#include <fstream>
+#include <memory>
+#include <sstream>
+#include <thread>
+
+#include "Processes.h"
+#include "TestApplication.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+std::string read(const std::string& path) {
+  std::ostringstream content;
+  content << std::ifstream(path).rdbuf();
+  return content.str();
+}
+
+/// A screen of its own in the memory of a display server, and the garden on it.
+class InWindow : public TestApplication {
+ protected:
+  void SetUp() override {
+    if (std::system("command -v Xvfb xdotool >/dev/null") != 0) GTEST_SKIP() << "Xvfb and xdotool are not installed";
+    // It writes the number of the display that it took.
+    screen = std::make_unique<Process>(
+        std::vector<std::string>{"Xvfb", "-displayfd", "1", "-screen", "0", "800x1100x24", "-nolisten", "tcp"},
+        documents + "/display");
+    ASSERT_TRUE(waitFor([this] { return read(documents + "/display").find('\n') != std::string::npos; }));
+    display = std::to_string(std::atoi(read(documents + "/display").c_str()));
+    start();
+  }
+
+  void start() {
+    garden = std::make_unique<Process>(
+        std::vector<std::string>{"env", "DISPLAY=:" + display, "SDL_VIDEODRIVER=x11",
+                                 "ASAN_OPTIONS=detect_leaks=0",  // the desktop's own libraries keep a little
+                                 ownProgram(), "garden", "--size", "640x960"},
+        documents + "/garden");
+    ASSERT_TRUE(waitToHear("system\tstart"));
+    std::this_thread::sleep_for(300ms);  // the first scene is there
+  }
+
+  template <class Condition>
+  static bool waitFor(Condition condition) {
+    for (int i = 0; i < 500; ++i) {
+      if (condition()) return true;
+      std::this_thread::sleep_for(20ms);
+    }
+    return false;
+  }
+  std::string heard() const { return read(documents + "/garden"); }
+  bool waitToHear(const std::string& line) {
+    return waitFor([&] { return heard().find(line + "\n") != std::string::npos; });
+  }
+  void point(const std::string& commands) const {
+    const std::string command = "DISPLAY=:" + display + " xdotool search --name garden " + commands;
+    EXPECT_EQ(std::system(command.c_str()), 0) << command;
+  }
+
+  std::unique_ptr<Process> screen, garden;
+  std::string display;
+};
+
+}  // namespace
+
+TEST_F(InWindow, FollowsThePointer) {
+  point("mousemove --window %1 320 220 mousedown 1 mousemove --window %1 390 340 mouseup 1");
+  EXPECT_TRUE(waitToHear("flower\tbegan\t160\t110"));
+  EXPECT_TRUE(waitToHear("flower\tended\t195\t170"));
+  point("key --window %1 Escape");
+  EXPECT_TRUE(waitToHear("key\tback\tdown"));
+}
+
+TEST_F(InWindow, SurvivesResizingMinimisingAndClosing) {
+  point("windowsize %1 320 700");
+  EXPECT_TRUE(waitToHear("resize\t320\t700"));
+  std::this_thread::sleep_for(100ms);
+  point("mousemove --window %1 160 220 click 1");  // the picture stays in the middle: 110 units and a bar of 110 above
+  EXPECT_TRUE(waitToHear("flower\tended\t160\t110"));
+  point("windowsize %1 1 1");
+  point("windowsize %1 640 960");
+
+  point("windowunmap %1");
+  EXPECT_TRUE(waitToHear("system\tsuspend"));
+  point("windowmap %1");
+  EXPECT_TRUE(waitToHear("system\tresume"));
+
+  garden->signal(SIGTERM);
+  EXPECT_EQ(garden->wait(), 0);
+  EXPECT_TRUE(waitToHear("system\texit"));
+
+  start();
+  point("windowunmap %1");
+  EXPECT_TRUE(waitToHear("system\tsuspend"));
+  garden->signal(SIGTERM);
+  EXPECT_EQ(garden->wait(), 0);
+  EXPECT_TRUE(waitToHear("system\texit"));
+}

@@ -1,0 +1,74 @@
+#include "QVTouchLocker.h"
+
+#include "LibraryModules.h"
+#include "QVTouchControl.h"
+#include "TestApplication.h"
+
+class TouchLockers : public TestApplication {
+ protected:
+  TouchLockers() { addLibraryModules(); }
+
+  Ref<Rect> newButton() {
+    const Ref<Rect> button = group->insert(make<Rect>(50, 50, 40, 40));
+    button->addListener("touch", [this] { ++touched; });
+    return button;
+  }
+  int touchesOf(Point place) {
+    touched = 0;
+    app().touches.feed("began", place);
+    app().touches.feed("ended", place);
+    return touched;
+  }
+
+  Ref<Group> group = app().stage.insert(make<Group>());
+  int touched = 0;
+};
+
+TEST_F(TouchLockers, KeepTouchesFromWhatLiesBeneath) {
+  newButton();
+  lockGlobalTouch(*group, 8);
+  lockGlobalTouch(*group, 8);
+  EXPECT_EQ(group->numChildren(), 2U);
+  EXPECT_EQ(group->child(2)->contentBounds(), (Bounds{-8, -8, 328, 488}));
+  EXPECT_EQ(touchesOf({50, 50}), 0);
+  newButton();
+  EXPECT_EQ(touchesOf({50, 50}), 2);
+  unlockTouch(*group);
+  unlockTouch(*group);
+  EXPECT_EQ(group->numChildren(), 2U);
+  EXPECT_EQ(touchesOf({50, 50}), 4);
+}
+
+TEST_F(TouchLockers, LieOverTheGroupsOwnContent) {
+  group->x = 100;
+  newButton();
+  lockLocalTouch(*group);
+  EXPECT_EQ(group->child(2)->contentBounds(), (Bounds{130, 30, 170, 70}));
+  const Ref<Rect> own = group->insert(newTouchLocker(0, 20, 20, 10.49999, 10.4));
+  EXPECT_EQ(own->contentBounds(), (Bounds{111, 10, 131, 30}));
+  unlockTouch(*group);
+  EXPECT_EQ(own->parent(), group.get());
+}
+
+TEST_F(TouchLockers, TheTrackerFollowsTheFingerPressedLast) {
+  group->insert(make<Rect>(160, 240, 320, 480));
+  app().touches.isMultitouch = true;
+  std::string log;
+  app().events.addListener("touchControl", [&](TouchEvent& event) {
+    log += event.phase + " " + (event.id ? std::to_string(*event.id) : "all") + ", ";
+  });
+  const auto control = make<TouchControl>(group);
+  control->activate();
+  app().touches.feed("began", {10, 10}, 1);
+  app().touches.feed("moved", {15, 10}, 1);
+  app().touches.feed("began", {20, 20}, 2);
+  app().touches.feed("moved", {12, 10}, 1);
+  app().touches.feed("moved", {25, 20}, 2);
+  app().touches.feed("ended", {25, 20}, 2);
+  EXPECT_EQ(control->place(), (Point{10, 10}));
+  app().touches.feed("moved", {13, 10}, 1);
+  EXPECT_EQ(std::exchange(log, {}), "began 1, moved 1, moved 2, moved 1, ");
+  control->deactivate();
+  app().touches.feed("ended", {13, 10}, 1);
+  EXPECT_EQ(log, "ended all, ");
+}

@@ -1,0 +1,68 @@
+#include "PictureComparison.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "Application.h"
+#include "Capture.h"
+#include "Screen.h"
+#include "Textures.h"
+#include "Window.h"
+
+namespace {
+
+constexpr int kSameShade = 24;        // of 255
+constexpr double kOddPixels = 0.005;  // so many may differ by more
+constexpr double kSameOnAverage = 1.5;
+
+std::filesystem::path newPicture(const std::string& expectedFile) {
+  return std::filesystem::temp_directory_path() / std::filesystem::path(expectedFile).filename();
+}
+
+const unsigned char* pixel(const SDL_Surface& surface, int x, int y) {
+  return static_cast<const unsigned char*>(surface.pixels) + y * surface.pitch + 4 * x;
+}
+
+}  // namespace
+
+void expectScreen(const std::string& expectedFile) {
+  const std::string path = newPicture(expectedFile);
+  saveScreen(path);
+  expectPicture(path, expectedFile);
+}
+
+void expectPicture(const std::string& path, const std::string& expectedFile) {
+  const Pixels seen = readPixels(path), expected = readPixels(expectedFile);
+  ASSERT_TRUE(expected) << "there is no " << expectedFile << "; the new picture is " << path;
+  ASSERT_TRUE(seen->w == expected->w && seen->h == expected->h) << "the new picture is " << path;
+
+  double sum = 0;
+  int odd = 0;
+  for (int y = 0; y < seen->h; ++y) {
+    for (int x = 0; x < seen->w; ++x) {
+      int most = 0;
+      for (int part = 0; part < 3; ++part) {
+        most = std::max(most, std::abs(pixel(*seen, x, y)[part] - pixel(*expected, x, y)[part]));
+      }
+      sum += most;
+      odd += most > kSameShade;
+    }
+  }
+  const double count = seen->w * seen->h;
+  EXPECT_LE(odd / count, kOddPixels) << odd << " pixels differ from " << expectedFile << "; the new picture is "
+                                     << path;
+  EXPECT_LE(sum / count, kSameOnAverage) << expectedFile << " has other shades; the new picture is " << path;
+}
+
+Colour colourAt(double x, double y) {
+  const std::string path = newPicture("colour-" + std::to_string(getpid()) + ".png");
+  saveScreen(path);
+  const Pixels seen = readPixels(path);
+  const Point place = app().screen.toPixels(app().window).apply(Point{x, y});
+  const unsigned char* found = pixel(*seen, static_cast<int>(place.x), static_cast<int>(place.y));
+  std::filesystem::remove(path);
+  return {found[0] / 255.0, found[1] / 255.0, found[2] / 255.0};
+}
