@@ -1,5 +1,4 @@
 #include "Driver.h"
+#include "StartUp.h"
 
-int main(int count, char** arguments) {
-  return runProgram(count, arguments, {.name = "zIzivud Wendrel"}, [] {});
-}
+int main(int count, char** arguments) { return runProgram(count, arguments, gameSettings(), startUp); }

@@ -1,14 +1,24 @@
 #include "LibraryModules.h"
 
+#include "Persistent.h"
+#include "QVBuildSettingsInfo.h"
 #include "QVConfigSelectorByStore.h"
 #include "QVConfiguration.h"
+#include "QVCredits.h"
+#include "QVDB.h"
 #include "QVDebug.h"
 #include "QVDevices.h"
+#include "QVLibrary.h"
+#include "QVLoadingScreen.h"
 #include "QVLogger.h"
 #include "QVNotification.h"
 #include "QVPausableTimer.h"
 #include "QVRequire.h"
 #include "QVScreenDimensions.h"
+#include "QVSettings.h"
+#include "QVTableToDB.h"
+#include "QVTableToDisk.h"
+#include "QVTableToFile.h"
 #include "QVTimer.h"
 #include "QVTransitionImproved.h"
 #include "QVUtil.h"
@@ -30,17 +40,28 @@ constexpr ModuleEntry kModules[] = {
     {"configQV", load<LibraryConfiguration>},
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
+    {"qvenginelibrary.QVBuildSettingsInfo", load<BuildSettings>},
     {"qvenginelibrary.QVConfigSelectorByStore", load<StoreSelector>},
+    {"qvenginelibrary.QVCredits", load<Credits>},
+    {"qvenginelibrary.QVDB", load<ObjectDatabase>},
     {"qvenginelibrary.QVDebug", load<DebugOverlay>},
     {"qvenginelibrary.QVDevices", load<Platform>},
+    {"qvenginelibrary.QVLibrary", load<Library>},
+    {"qvenginelibrary.QVLoadingScreen", load<LoadingScreen>},
     {"qvenginelibrary.QVLogger", load<Logger>},
     {"qvenginelibrary.QVNotification", load<NotificationCentre>},
     {"qvenginelibrary.QVPausableTimer", load<PausableTimer>},
     {"qvenginelibrary.QVRequire", load<ModuleLoader>},
     {"qvenginelibrary.QVScreenDimensions", load<ScreenDimensions>},
+    {"qvenginelibrary.QVSettingsFile", load<SettingsStore>},
+    {"qvenginelibrary.QVTableToDB", load<TableToDB>},
+    {"qvenginelibrary.QVTableToDisk", load<TableToDisk>},
+    {"qvenginelibrary.QVTableToDiskCommon", load<StorageReports>},
+    {"qvenginelibrary.QVTableToFile", load<TableToFile>},
     {"qvenginelibrary.QVTimer", load<DelayedCalls>},
     {"qvenginelibrary.QVTransitionImproved", load<TweenEngine>},
     {"qvenginelibrary.QVUtil", load<Utilities>},
+    {"qvenginelibrary.Trellis.Persistent", load<PersistentLayer>},
 };
 
 }  // namespace

@@ -110,8 +110,6 @@ FileResult readWhole(const std::string& path, std::string& content) {
   return file.close() ? FileResult{} : failure(FileStep::kClosing);
 }
 
-enum class Care { kUsual, kReachDisk };
-
 FileResult writeWhole(const std::string& path, int flags, std::string_view content, Care care = Care::kUsual) {
   std::error_code ignored;  // opening tells
   filesystem::create_directories(folderOf(path), ignored);
@@ -121,6 +119,9 @@ FileResult writeWhole(const std::string& path, int flags, std::string_view conte
   if (care == Care::kReachDisk && !file.reachDisk()) return failure(FileStep::kWriting);
   return file.close() ? FileResult{} : failure(FileStep::kClosing);
 }
+
+/// Makes sure of a file's new place; else a power cut may bring the old file back.
+void keepPlace(const std::string& path) { OpenFile(folderOf(path), O_RDONLY | O_DIRECTORY).reachDisk(); }
 
 }  // namespace
 
@@ -187,10 +188,10 @@ FileResult Files::allowChange(const std::string& name, Directory directory, std:
   return {};
 }
 
-FileResult Files::write(const std::string& name, Directory directory, std::string_view content) const {
+FileResult Files::write(const std::string& name, Directory directory, std::string_view content, Care care) const {
   std::string path;
   FileResult result = allowChange(name, directory, path);
-  return result ? writeWhole(path, O_TRUNC, content) : result;
+  return result ? writeWhole(path, O_TRUNC, content, care) : result;
 }
 
 FileResult Files::append(const std::string& name, Directory directory, std::string_view content) const {
@@ -207,7 +208,7 @@ FileResult Files::replace(const std::string& name, Directory directory, std::str
   result = writeWhole(beside, O_TRUNC, content, Care::kReachDisk);
   if (result && ::rename(beside.c_str(), path.c_str()) != 0) result = failure(FileStep::kReplacing);
   if (result) {
-    OpenFile(folderOf(path), O_RDONLY | O_DIRECTORY).reachDisk();  // else a power cut may bring the old file back
+    keepPlace(path);
   } else {
     ::unlink(beside.c_str());
   }
@@ -218,7 +219,9 @@ FileResult Files::rename(const std::string& from, const std::string& to, Directo
   std::string source, target;
   if (FileResult result = allowChange(from, directory, source); !result) return result;
   if (FileResult result = allowChange(to, directory, target); !result) return result;
-  return ::rename(source.c_str(), target.c_str()) == 0 ? FileResult{} : failure(FileStep::kReplacing);
+  if (::rename(source.c_str(), target.c_str()) != 0) return failure(FileStep::kReplacing);
+  keepPlace(target);
+  return {};
 }
 
 FileResult Files::remove(const std::string& name, Directory directory) const {

@@ -12,6 +12,9 @@ enum class Directory { kResource, kDocuments, kTemporary, kCaches };
 /// What an operation on a file was at when it failed.
 enum class FileStep { kOpening, kReading, kWriting, kClosing, kReplacing, kRemoving };
 
+/// Whether a writing waits for the disk; only then does it outlive a power cut.
+enum class Care { kUsual, kReachDisk };
+
 /// The result of an operation on a file; on failure it tells why.
 struct FileResult {
   bool isDone = true;
@@ -37,7 +40,8 @@ class Files {
   /// Calls `eachLine` with every line, without its end.
   FileResult readLines(const std::string& name, Directory directory,
                        const std::function<void(std::string_view)>& eachLine) const;
-  FileResult write(const std::string& name, Directory directory, std::string_view content) const;
+  FileResult write(const std::string& name, Directory directory, std::string_view content,
+                   Care care = Care::kUsual) const;
   FileResult append(const std::string& name, Directory directory, std::string_view content) const;
   /// Writes beside the file, makes sure of it, then puts it in the place of the old one in one step.
   FileResult replace(const std::string& name, Directory directory, std::string_view content) const;

@@ -10,6 +10,7 @@
 
 #include "Clock.h"
 #include "Format.h"
+#include "QVBuildSettingsInfo.h"
 #include "QVConfiguration.h"
 #include "QVDevices.h"
 #include "QVScreenDimensions.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr const char* kBuildInformation = "qvenginelibrary.QVBuildSettingsInfo";
 constexpr double kGap = 5, kRightMargin = 3;
 constexpr double kLongestTapPause = 1000;
 constexpr int kTapsToToggle = 3;
@@ -32,11 +32,6 @@ double memoryInUse() {
 #else
   return 0;
 #endif
-}
-
-std::string buildName() {
-  if (!app().modules.isKnown(kBuildInformation)) return "Simulator";
-  return app().modules.require(kBuildInformation)["buildName"].get("Simulator");
 }
 
 /// In whole frames per second. A frame that took no time counts as one at full rate.
@@ -65,7 +60,7 @@ class DebugOverlay::DisplayLine final : public Group {
     background = insert(make<Rect>(0, 0, 0, size * 1.5));
     background->anchorX = background->anchorY = 0;
     background->fill = {0, 0.75};
-    newText(*this, buildName());
+    newText(*this, QVBuildSettingsInfo->buildName.value_or("Simulator"));
     textureMemory = newText(*this, "T: 150.50 MiB");
     programMemory = newText(*this, "L: 0 KiB");
     const auto rate = insert(make<Group>());

@@ -41,7 +41,7 @@ void reportErrorOfSafeCall();
 /// answers, and nothing after an error; of a function without an answer, whether it came to its end.
 template <class F, class... Given>
 auto safeCall(F&& function, Given&&... given) {
-  using Result = std::invoke_result_t<F, Given...>;
+  using Result = std::remove_cvref_t<std::invoke_result_t<F, Given...>>;
   if constexpr (std::is_void_v<Result>) {
     try {
       std::invoke(std::forward<F>(function), std::forward<Given>(given)...);

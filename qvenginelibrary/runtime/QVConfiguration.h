@@ -22,6 +22,8 @@ struct LibraryConfiguration {
 /// Which store this build serves. A build sets exactly one.
 struct StoreFlags {
   bool apple = false, google = false, amazon = false, microsoft = false;
+  bool dummystore = false;            ///< debug builds only pretend to sell
+  bool bypassOnlineProducts = false;  ///< the store is asked for products that it has not listed
 };
 
 /// Module names that stand for other modules: from a bare name to the full dotted one.

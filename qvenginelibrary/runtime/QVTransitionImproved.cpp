@@ -204,6 +204,7 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
   void keepIfOnDisplay(Target& moved) {
     if (isPresent(moved)) kept = Ref<Target>(isOnDisplay(moved) ? &moved : nullptr);
   }
+
   void advanceWithCare() {
     const Ref<Target> moved = kept ? kept : target.lock();
     if (!moved) return endSilently();
@@ -226,6 +227,7 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
       loop(*moved);
     }
   }
+
   bool goesOnWith(const Target& moved) const { return !isEnded && isPresent(moved); }
 
   void tell(Callback<Target&> Params::*listener, Target& moved) const {
@@ -311,7 +313,14 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
 };
 
 TweenEngine::TweenEngine() { app().events.addListener("frame", *this, &TweenEngine::update); }
-TweenEngine::~TweenEngine() = default;
+
+TweenEngine::~TweenEngine() {
+  // Objects that hold their own tweens would otherwise be kept by them for ever.
+  for (const Ref<Running>& tween : std::exchange(transitionStack, {})) {
+    tween->endSilently();
+    tween->clear();
+  }
+}
 
 namespace {
 

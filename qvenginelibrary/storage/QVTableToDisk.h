@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,6 +23,7 @@ struct QVTableToDiskConfig {
 class TableToDisk : public Counted {
  public:
   TableToDisk();
+  ~TableToDisk() override;
 
   /// The stored record, or nothing. A missing file starts as a copy of `initial`, if that is given.
   std::optional<Record> read(const std::string& filename = kDefaultFileName,
@@ -32,19 +34,19 @@ class TableToDisk : public Counted {
              Directory directory = Directory::kDocuments);
 
  private:
+  class Metadata;
   struct Backend {
     std::string path;
     Ref<TableBackend> module;
   };
-  struct Metadata;
 
+  /// The backend that last wrote the file, as far as that is recorded.
+  std::optional<Backend> recordedBackend(const std::string& filename, Directory directory);
   std::optional<Record> readStored(const std::string& filename, Directory directory);
-  const Backend* recordedBackend(const std::string& filename, Directory directory);
-  void remember(const Backend& writer, const std::string& filename, Directory directory);
 
-  std::vector<Backend> backends;  ///< all that are known; the first is the primary
+  Backend primary;
   std::vector<Backend> fallbacks;
-  const Ref<Metadata> metadata;
+  const std::unique_ptr<Metadata> metadata;
 };
 
 inline constexpr Handle<TableToDisk> QVTableToDisk{"qvenginelibrary.QVTableToDisk"};

@@ -5,7 +5,10 @@
 
 #include "EntryPoint.h"
 #include "Files.h"
+#include "Format.h"
 #include "Handle.h"
+
+class PersistentTable;
 
 /// The name of a record that is stored without one.
 inline constexpr char kDefaultFileName[] = "data.txt";
@@ -40,3 +43,25 @@ class StorageReports : public Counted {
 };
 
 inline constexpr Handle<StorageReports> QVTableToDiskCommon{"qvenginelibrary.QVTableToDiskCommon"};
+
+/// Reports a failure; the text is a format for the values.
+template <class... Given>
+void reportStorageError(const char* text, const Given&... given) {
+  app().guard([&] { QVTableToDiskCommon->sendErrorHit(formatText(text, given...)); });
+}
+
+/// Answers whether the function came to its end. An error is reported; its own text fills the last place of `text`.
+template <class F, class... Given>
+bool attempt(F&& function, const char* text, const Given&... given) {
+  try {
+    function();
+    return true;
+  } catch (const std::exception& error) {
+    reportStorageError(text, given..., error.what());
+    return false;
+  }
+}
+
+/// Opens the database that a class is kept in and makes its table; answers whether both are there now.
+bool open_connection_with_directory(PersistentTable& table, const std::string& dbFilename, Directory directory);
+void close_connection_with_log(PersistentTable& table);

@@ -32,6 +32,7 @@ void expectScreen(const std::string& expectedFile) {
   const std::string path = newPicture(expectedFile);
   saveScreen(path);
   expectPicture(path, expectedFile);
+  if (!testing::Test::HasFailure()) std::filesystem::remove(path);
 }
 
 void expectPicture(const std::string& path, const std::string& expectedFile) {
@@ -52,9 +53,9 @@ void expectPicture(const std::string& path, const std::string& expectedFile) {
     }
   }
   const double count = seen->w * seen->h;
-  EXPECT_LE(odd / count, kOddPixels) << odd << " pixels differ from " << expectedFile << "; the new picture is "
-                                     << path;
-  EXPECT_LE(sum / count, kSameOnAverage) << expectedFile << " has other shades; the new picture is " << path;
+  EXPECT_TRUE(odd / count <= kOddPixels && sum / count <= kSameOnAverage)
+      << odd << " pixels differ from " << expectedFile << ", on average by " << sum / count << "; the new picture is "
+      << path;
 }
 
 Colour colourAt(double x, double y) {

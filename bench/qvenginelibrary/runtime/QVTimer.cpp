@@ -46,23 +46,4 @@ void timersPending(benchmark::State& state) {
 }
 BENCHMARK(timersPending)->UseManualTime();
 
-/// The same while none of them is due.
-void timersWaiting(benchmark::State& state) {
-  BenchApplication application;
-  addLibraryModules();
-  std::vector<double> all;
-  for (int i = 0; i < kTimers; ++i) {
-    delayedCall(1e12 + i, [] {});
-    all.push_back(1e12 + i);
-  }
-  besideBareLoop(
-      state, [&] { app().timers.update(); },
-      [&] {
-        int due = 0;
-        for (double time : all) due += time <= app().clock.now();
-        benchmark::DoNotOptimize(due);
-      });
-}
-BENCHMARK(timersWaiting)->UseManualTime();
-
 }  // namespace

@@ -1,0 +1,182 @@
+#include "QVProducts.h"
+
+#include <algorithm>
+
+#include "QVConfiguration.h"
+#include "QVCredits.h"
+#include "QVTableToDisk.h"
+
+namespace {
+
+constexpr char kCountsFile[] = "QVProductsFile.json";
+constexpr char kPurchaseCount[] = "purchaseCount";
+constexpr char kSellingCount[] = "sellingCount";
+
+constexpr char kNotFoundByGetProduct[] = "ERROR : QVProduct : getProduct - QVProductsConfig not found!";
+constexpr char kNotFoundByList[] = "ERROR : QVProduct : getIAPProductsList - QVProductsConfig not found!";
+constexpr char kNoQuantity[] =
+    "ERROR : QVProduct : quantityChargeCredits - no quantity found for a chargeCredit already defined";
+
+bool playerHas(const CreditList& credits) {
+  return std::ranges::all_of(credits, [](const CreditAmount& credit) {
+    return QVCredits->getCredits(credit.name) >= credit.quantity.value_or(0);
+  });
+}
+
+const CreditAmount* find(const CreditList& credits, const std::string& name) {
+  const auto found = std::ranges::find(credits, name, &CreditAmount::name);
+  return found == credits.end() ? nullptr : &*found;
+}
+
+// What a purchase changes is saved in one go: a program that ends in the middle of it has not taken the price without
+// giving the goods.
+constexpr bool kNotSave = true;
+
+void give(const CreditList& credits) {
+  for (const CreditAmount& credit : credits) {
+    QVCredits->addCredits(credit.name, credit.quantity.value_or(0), kNotSave);
+  }
+}
+void take(const CreditList& credits) {
+  for (const CreditAmount& credit : credits) {
+    QVCredits->removeCredits(credit.name, credit.quantity.value_or(0), kNotSave);
+  }
+}
+
+}  // namespace
+
+// --- a product -----------------------------------------------------------------------------------------------------
+
+bool Product::hasEnoughChargedCredits() const { return chargeCredits && playerHas(*chargeCredits); }
+bool Product::hasPurchasedCredits() const { return playerHas(purchaseCredits); }
+bool Product::hasExtraCredits() const { return playerHas(extraCredits); }
+
+bool Product::alreadyBoughtProduct() const {
+  if (purchaseCredits.empty()) return getPurchaseCount() > 0;
+  return std::ranges::all_of(purchaseCredits,
+                             [](const CreditAmount& credit) { return QVCredits->getCredits(credit.name) != 0; });
+}
+
+bool Product::canBuyProductWithCredits() const {
+  return (consumable || !alreadyBoughtProduct()) && hasEnoughChargedCredits();
+}
+
+std::int64_t Product::chargedCreditsOfType(const std::string& creditName) const {
+  const CreditAmount* const charged = chargeCredits ? find(*chargeCredits, creditName) : nullptr;
+  return charged ? charged->quantity.value_or(0) : 0;
+}
+
+std::int64_t Product::purchasedCreditsOfType(const std::string& creditName) const {
+  const CreditAmount* given = find(purchaseCredits, creditName);
+  if (!given) given = find(extraCredits, creditName);
+  return given ? given->quantity.value_or(0) : 0;
+}
+
+std::optional<std::int64_t> Product::quantityChargeCredit(const std::string& creditName) const {
+  for (const CreditAmount& credit : chargeCredits.value_or(CreditList())) {
+    check(credit.quantity.has_value(), kNoQuantity);
+    if (credit.name == creditName) return credit.quantity;
+  }
+  return std::nullopt;
+}
+
+int Product::getPurchaseCount() const { return QVProducts->getPurchaseCount(*this); }
+void Product::resetPurchaseCount() { QVProducts->resetPurchaseCount(*this); }
+
+// --- what every catalogue does with them ---------------------------------------------------------------------------
+
+void ProductCatalogue::buyProduct(Product& product, bool fromIAP) {
+  if (!fromIAP) take(product.chargeCredits.value_or(CreditList()));
+  purchaseCreditsForProduct(product);
+  countPurchase(product);
+}
+
+void ProductCatalogue::sellProduct(Product& product) {
+  give(product.chargeCredits.value_or(CreditList()));
+  take(product.purchaseCredits);
+  QVCredits->saveCredits();
+  countSale(product);
+}
+
+void ProductCatalogue::refundProduct(Product& product) {
+  take(product.extraCredits);
+  sellProduct(product);
+}
+
+void ProductCatalogue::purchaseCreditsForProduct(const Product& product) {
+  give(product.purchaseCredits);
+  give(product.extraCredits);
+  QVCredits->saveCredits();
+}
+
+void ProductCatalogue::chargeCreditsForProduct(const Product& product) {
+  take(product.chargeCredits.value_or(CreditList()));
+  QVCredits->saveCredits();
+}
+
+// --- the catalogue of the configuration ----------------------------------------------------------------------------
+
+ConfiguredProducts::ConfiguredProducts() : counts(QVTableToDisk->read(kCountsFile).value_or(Record())) {
+  if (const auto configuration = gameConfiguration<QVProductsConfig>("QVProductsConfig")) {
+    products.emplace();
+    for (const ProductDescription& described : configuration->products) addNewProduct(make<Product>(described));
+  }
+  app().events.addListener("system", *this, [this](const SystemEvent& event) {
+    if (event.type == "suspend" || event.type == "exit") save();
+  });
+}
+
+Ref<Product> ConfiguredProducts::getProduct(const std::string& productName) {
+  check(products.has_value(), kNotFoundByGetProduct);
+  const auto found = std::ranges::find(*products, productName, [](const Ref<Product>& product) { return product->name; });
+  return found == products->end() ? nullptr : *found;
+}
+
+Ref<Product> ConfiguredProducts::getProductForId(const std::string& productId) {
+  check(products.has_value(), kNotFoundByGetProduct);
+  const auto found =
+      std::ranges::find(*products, productId, [](const Ref<Product>& product) { return product->productId; });
+  return found == products->end() ? nullptr : *found;
+}
+
+std::vector<std::string> ConfiguredProducts::getIAPProductsList() {
+  check(products.has_value(), kNotFoundByList);
+  std::vector<std::string> identifiers;
+  for (const Ref<Product>& product : *products) {
+    if (product->productIsIAP()) identifiers.push_back(*product->productId);
+  }
+  return identifiers;
+}
+
+bool ConfiguredProducts::hasNonConsumableIAP() {
+  return products && std::ranges::any_of(*products, [](const Ref<Product>& product) {
+           return product->productIsIAP() && !product->consumable;
+         });
+}
+
+void ConfiguredProducts::addNewProduct(const Ref<Product>& product) {
+  if (!products) products.emplace();
+  std::erase_if(*products, [&](const Ref<Product>& other) { return other->name == product->name; });
+  products->push_back(product);
+}
+
+int ConfiguredProducts::countOf(const Product& product, const char* which) const {
+  return counts[product.name][which].get(0);
+}
+
+void ConfiguredProducts::setCount(const Product& product, const char* which, int count) {
+  if (!counts[product.name].isRecord()) counts.set(product.name, Record());
+  counts[product.name].get(Record()).set(which, count);
+  save();
+}
+
+int ConfiguredProducts::getPurchaseCount(const Product& product) const { return countOf(product, kPurchaseCount); }
+void ConfiguredProducts::resetPurchaseCount(Product& product) { setCount(product, kPurchaseCount, 0); }
+void ConfiguredProducts::countPurchase(Product& product) {
+  setCount(product, kPurchaseCount, countOf(product, kPurchaseCount) + 1);
+}
+void ConfiguredProducts::countSale(Product& product) {
+  setCount(product, kSellingCount, countOf(product, kSellingCount) + 1);
+}
+
+bool ConfiguredProducts::save() const { return QVTableToDisk->write(counts, kCountsFile); }

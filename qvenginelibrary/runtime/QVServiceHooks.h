@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "EntryPoint.h"
+#include "Handle.h"
+
+/// One thing that happened, to be counted.
+struct EventHit {
+  std::string category{}, action{};
+  std::optional<std::string> label{};
+  std::optional<double> value{};
+};
+
+struct PurchaseHit {
+  std::string productId{};
+  double price = 0;
+  std::string currencyCode{};
+};
+
+/// What the library asks of services that a build may lack. Each of them puts its own operation here when it loads;
+/// until then nobody counts anything, and texts stay as they are.
+struct ServiceHooks {
+  EntryPoint<void(const EventHit& hit)> sendEventHit{[](const EventHit&) {}};
+  EntryPoint<void(const PurchaseHit& hit)> sendPurchaseHit{[](const PurchaseHit&) {}};
+  /// For whoever finds out which advert brought the player.
+  EntryPoint<void(const PurchaseHit& hit)> logPurchase{[](const PurchaseHit&) {}};
+  /// The text for a key of the string tables.
+  EntryPoint<std::string(const std::string& key)> t{[](const std::string& key) { return key; }};
+  /// Shows a content, found by its module name, on a stack of its own.
+  EntryPoint<void(const std::string& module, Value params)> showContent{[](const std::string&, const Value&) {}};
+};
+
+inline constexpr Handle<ServiceHooks> QVServiceHooks{"qvenginelibrary.QVServiceHooks"};

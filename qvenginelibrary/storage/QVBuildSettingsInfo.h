@@ -1,0 +1,17 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Handle.h"
+
+/// What the build says about itself in the resource "QVBuildSettings.json". Everything is absent when there is no such
+/// file.
+struct BuildSettings {
+  BuildSettings();
+
+  std::optional<std::string> appName, bundleId, version, buildName;
+  std::optional<int> versionCode;
+};
+
+inline constexpr Handle<BuildSettings> QVBuildSettingsInfo{"qvenginelibrary.QVBuildSettingsInfo"};

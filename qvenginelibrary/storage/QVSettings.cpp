@@ -1,0 +1,30 @@
+#include "QVSettings.h"
+
+#include "QVConfiguration.h"
+#include "QVTableToDisk.h"
+
+namespace {
+constexpr char kSettingsFile[] = "QVSettingsFile.json";
+}
+
+SettingsStore::SettingsStore()
+    : settings(QVTableToDisk->read(kSettingsFile).value_or(Record())),
+      defaults(gameConfiguration<QVSettingsConfig>("QVSettingsConfig").value_or(QVSettingsConfig()).defaults) {
+  app().events.addListener("system", *this, [this](const SystemEvent& event) {
+    if (event.type == "suspend" || event.type == "exit") save();
+  });
+}
+
+Value SettingsStore::read(const std::string& key) const {
+  const Value& stored = settings[key];
+  const Value& configured = defaults[key];
+  const bool isOfItsKind = configured.isAbsent() || std::string_view(stored.kind()) == configured.kind();
+  return !stored.isAbsent() && isOfItsKind ? stored : configured;
+}
+
+void SettingsStore::write(const std::string& key, Value value, bool dontSave) {
+  settings.set(key, std::move(value));
+  if (!dontSave) save();
+}
+
+bool SettingsStore::save() { return QVTableToDisk->write(settings, kSettingsFile); }

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "QVTableToDiskCommon.h"
+
+/// Keeps every file as a row of the database "tables.db".
+class TableToDB : public TableBackend {
+ public:
+  TableToDB();
+  ~TableToDB() override;
+
+  std::optional<Record> read(const std::string& fileName = kDefaultFileName,
+                             Directory directory = Directory::kDocuments,
+                             const std::optional<StoredFile>& initial = {}) override;
+  bool write(const Record& table, const std::string& fileName = kDefaultFileName,
+             Directory directory = Directory::kDocuments) override;
+  bool hasFileFor(const std::string& fileName, Directory directory) const override;
+
+ private:
+  class Entries;
+  const std::unique_ptr<Entries> entries;
+};
+
+inline constexpr Handle<TableToDB> QVTableToDB{"qvenginelibrary.QVTableToDB"};

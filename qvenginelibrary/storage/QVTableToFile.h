@@ -1,0 +1,23 @@
+#pragma once
+
+#include "QVTableToDiskCommon.h"
+
+/// Keeps every record as a JSON file. It also reads those that ship with the program.
+class TableToFile : public TableBackend {
+ public:
+  std::optional<Record> read(const std::string& fileName = kDefaultFileName,
+                             Directory directory = Directory::kDocuments,
+                             const std::optional<StoredFile>& initial = {}) override;
+  /// Writes beside the file, reads it back, and only then puts it in the place of the old one.
+  bool write(const Record& table, const std::string& fileName = kDefaultFileName,
+             Directory directory = Directory::kDocuments) override;
+  bool hasFileFor(const std::string& fileName, Directory directory) const override;
+
+  /// The whole text of the file, or nothing.
+  std::optional<std::string> readContentsOfFile(const std::string& fileName, Directory directory) const;
+
+ private:
+  bool writeBeside(const std::string& content, const std::string& newFileName, Directory directory) const;
+};
+
+inline constexpr Handle<TableToFile> QVTableToFile{"qvenginelibrary.QVTableToFile"};
