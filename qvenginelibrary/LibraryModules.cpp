@@ -1,6 +1,9 @@
 #include "LibraryModules.h"
 
 #include "Persistent.h"
+#include "PlugInStore.h"
+#include "QVAmazonIAP.h"
+#include "QVBackKeyListeners.h"
 #include "QVBuildSettingsInfo.h"
 #include "QVConfigSelectorByStore.h"
 #include "QVConfiguration.h"
@@ -8,20 +11,34 @@
 #include "QVDB.h"
 #include "QVDebug.h"
 #include "QVDevices.h"
+#include "QVDummyStore.h"
+#include "QVGoogleIAPv3.h"
+#include "QVHighScoresManager.h"
+#include "QVI18n.h"
 #include "QVLibrary.h"
 #include "QVLoadingScreen.h"
 #include "QVLogger.h"
 #include "QVNotification.h"
 #include "QVPausableTimer.h"
+#include "QVProducts.h"
+#include "QVProductsDB.h"
 #include "QVRequire.h"
 #include "QVScreenDimensions.h"
+#include "QVServiceHooks.h"
 #include "QVSettings.h"
+#include "QVShop.h"
+#include "QVShopTransaction.h"
+#include "QVStyle.h"
 #include "QVTableToDB.h"
 #include "QVTableToDisk.h"
 #include "QVTableToFile.h"
+#include "QVTagsManager.h"
+#include "QVText.h"
 #include "QVTimer.h"
 #include "QVTransitionImproved.h"
 #include "QVUtil.h"
+#include "QVVersion.h"
+#include "QVVersionChecker.h"
 
 namespace {
 
@@ -40,27 +57,43 @@ constexpr ModuleEntry kModules[] = {
     {"configQV", load<LibraryConfiguration>},
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
+    {"qvenginelibrary.QVBackKeyListeners", load<BackKeyListeners>},
     {"qvenginelibrary.QVBuildSettingsInfo", load<BuildSettings>},
     {"qvenginelibrary.QVConfigSelectorByStore", load<StoreSelector>},
     {"qvenginelibrary.QVCredits", load<Credits>},
     {"qvenginelibrary.QVDB", load<ObjectDatabase>},
     {"qvenginelibrary.QVDebug", load<DebugOverlay>},
     {"qvenginelibrary.QVDevices", load<Platform>},
+    {"qvenginelibrary.QVHighScoresManager", load<HighScoresManager>},
+    {"qvenginelibrary.QVI18n", load<Localisation>},
     {"qvenginelibrary.QVLibrary", load<Library>},
     {"qvenginelibrary.QVLoadingScreen", load<LoadingScreen>},
     {"qvenginelibrary.QVLogger", load<Logger>},
+    {"qvenginelibrary.QVNatives.QVAmazonIAP", load<AmazonStore>},
+    {"qvenginelibrary.QVNatives.QVAppleIAP", load<AppleStore>},
     {"qvenginelibrary.QVNotification", load<NotificationCentre>},
     {"qvenginelibrary.QVPausableTimer", load<PausableTimer>},
+    {"qvenginelibrary.QVPluginWrappers.QVDummyStore", load<DummyStore>},
+    {"qvenginelibrary.QVPluginWrappers.QVGoogleIAPv3", load<GoogleStore>},
+    {"qvenginelibrary.QVProducts", load<ConfiguredProducts>},
+    {"qvenginelibrary.QVProductsDB", load<DatabaseProducts>},
     {"qvenginelibrary.QVRequire", load<ModuleLoader>},
     {"qvenginelibrary.QVScreenDimensions", load<ScreenDimensions>},
+    {"qvenginelibrary.QVServiceHooks", load<ServiceHooks>},
     {"qvenginelibrary.QVSettingsFile", load<SettingsStore>},
+    {"qvenginelibrary.QVShop", load<Shop>},
+    {"qvenginelibrary.QVShopTransaction", load<StoreTransactions>},
+    {"qvenginelibrary.QVStyle", load<StyleFactory>},
     {"qvenginelibrary.QVTableToDB", load<TableToDB>},
     {"qvenginelibrary.QVTableToDisk", load<TableToDisk>},
-    {"qvenginelibrary.QVTableToDiskCommon", load<StorageReports>},
     {"qvenginelibrary.QVTableToFile", load<TableToFile>},
+    {"qvenginelibrary.QVTagsManager", load<TagsManager>},
+    {"qvenginelibrary.QVText", load<TextMaker>},
     {"qvenginelibrary.QVTimer", load<DelayedCalls>},
     {"qvenginelibrary.QVTransitionImproved", load<TweenEngine>},
     {"qvenginelibrary.QVUtil", load<Utilities>},
+    {"qvenginelibrary.QVVersion", load<DataVersion>},
+    {"qvenginelibrary.QVVersionChecker", load<VersionChecker>},
     {"qvenginelibrary.Trellis.Persistent", load<PersistentLayer>},
 };
 

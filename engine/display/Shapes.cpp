@@ -85,3 +85,24 @@ void Circle::draw(Canvas& canvas, const Transform& toContent, double shownAlpha)
                  scaleOf(toContent) * canvas.pixelsPerUnit());
   drawOutline(canvas, corners.all(), toContent, shownAlpha);
 }
+
+Polygon::Polygon(double centreX, double centreY, std::vector<Point> given) : Shape(0, 0), corners(std::move(given)) {
+  x = centreX;
+  y = centreY;
+  check(corners.size() >= 3 && corners.size() <= kMostCorners, "a polygon has 3 to 128 corners");
+  Bounds box{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
+  for (const Point corner : corners) box = box.joinedWith({corner.x, corner.y, corner.x, corner.y});
+  ownWidth = box.width();
+  ownHeight = box.height();
+  check(ownWidth > 0 && ownHeight > 0, "the corners of a polygon lie on one line");
+  for (Point& corner : corners) corner = {(corner.x - box.xMin) / ownWidth, (corner.y - box.yMin) / ownHeight};
+}
+
+void Polygon::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
+  const Bounds box = localBounds();
+  std::array<Point, kMostCorners> places;
+  std::ranges::transform(corners, places.begin(), [&](const Point& corner) {
+    return Point{box.xMin + corner.x * box.width(), box.yMin + corner.y * box.height()};
+  });
+  drawOutline(canvas, std::span(places).first(corners.size()), toContent, shownAlpha);
+}

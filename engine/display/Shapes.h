@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "DisplayObject.h"
 
@@ -39,4 +40,16 @@ class Circle : public Shape {
 
   const char* kindName() const override { return "circle"; }
   void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+};
+
+/// A convex outline, by its corners in order around the shape's centre.
+class Polygon : public Shape {
+ public:
+  Polygon(double centreX, double centreY, std::vector<Point> corners);
+
+  const char* kindName() const override { return "polygon"; }
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
+
+ private:
+  std::vector<Point> corners;  ///< as fractions of the box, from its top left corner
 };

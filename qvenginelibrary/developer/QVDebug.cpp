@@ -35,7 +35,10 @@ double memoryInUse() {
 }
 
 /// In whole frames per second. A frame that took no time counts as one at full rate.
-int frameRate(double frameTime) { return static_cast<int>(frameTime > 0 ? 1000 / frameTime : app().settings.fps); }
+int frameRate(double frameTime) {
+  constexpr double kRounding = 1e-6;  // the clock's sums fall a trace short of whole rates
+  return static_cast<int>(frameTime > 0 ? 1000 / frameTime + kRounding : app().settings.fps);
+}
 
 /// Green at full rate, yellow at half of it, red at none.
 Colour rateColour(double frameTime) {

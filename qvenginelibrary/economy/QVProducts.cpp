@@ -32,12 +32,12 @@ const CreditAmount* find(const CreditList& credits, const std::string& name) {
 // giving the goods.
 constexpr bool kNotSave = true;
 
-void give(const CreditList& credits) {
+void addAll(const CreditList& credits) {
   for (const CreditAmount& credit : credits) {
     QVCredits->addCredits(credit.name, credit.quantity.value_or(0), kNotSave);
   }
 }
-void take(const CreditList& credits) {
+void removeAll(const CreditList& credits) {
   for (const CreditAmount& credit : credits) {
     QVCredits->removeCredits(credit.name, credit.quantity.value_or(0), kNotSave);
   }
@@ -86,31 +86,31 @@ void Product::resetPurchaseCount() { QVProducts->resetPurchaseCount(*this); }
 // --- what every catalogue does with them ---------------------------------------------------------------------------
 
 void ProductCatalogue::buyProduct(Product& product, bool fromIAP) {
-  if (!fromIAP) take(product.chargeCredits.value_or(CreditList()));
+  if (!fromIAP) removeAll(product.chargeCredits.value_or(CreditList()));
   purchaseCreditsForProduct(product);
   countPurchase(product);
 }
 
 void ProductCatalogue::sellProduct(Product& product) {
-  give(product.chargeCredits.value_or(CreditList()));
-  take(product.purchaseCredits);
+  addAll(product.chargeCredits.value_or(CreditList()));
+  removeAll(product.purchaseCredits);
   QVCredits->saveCredits();
   countSale(product);
 }
 
 void ProductCatalogue::refundProduct(Product& product) {
-  take(product.extraCredits);
+  removeAll(product.extraCredits);
   sellProduct(product);
 }
 
 void ProductCatalogue::purchaseCreditsForProduct(const Product& product) {
-  give(product.purchaseCredits);
-  give(product.extraCredits);
+  addAll(product.purchaseCredits);
+  addAll(product.extraCredits);
   QVCredits->saveCredits();
 }
 
 void ProductCatalogue::chargeCreditsForProduct(const Product& product) {
-  take(product.chargeCredits.value_or(CreditList()));
+  removeAll(product.chargeCredits.value_or(CreditList()));
   QVCredits->saveCredits();
 }
 
@@ -128,7 +128,8 @@ ConfiguredProducts::ConfiguredProducts() : counts(QVTableToDisk->read(kCountsFil
 
 Ref<Product> ConfiguredProducts::getProduct(const std::string& productName) {
   check(products.has_value(), kNotFoundByGetProduct);
-  const auto found = std::ranges::find(*products, productName, [](const Ref<Product>& product) { return product->name; });
+  const auto found =
+      std::ranges::find(*products, productName, [](const Ref<Product>& product) { return product->name; });
   return found == products->end() ? nullptr : *found;
 }
 

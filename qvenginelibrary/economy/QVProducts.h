@@ -16,10 +16,10 @@ using CreditList = std::vector<CreditAmount>;
 /// What a product costs and gives.
 struct ProductDescription {
   std::string name{};
-  std::optional<std::string> productId{};  ///< in the store; absent for what is never sold there
-  bool consumable = false;                 ///< it can be bought again and again
-  CreditList purchaseCredits{};            ///< what it gives
-  CreditList extraCredits{};               ///< what it gives besides; a refund takes it back, a sale does not
+  std::optional<std::string> productId{};     ///< in the store; absent for what is never sold there
+  bool consumable = false;                    ///< it can be bought again and again
+  CreditList purchaseCredits{};               ///< what it gives
+  CreditList extraCredits{};                  ///< what it gives besides; a refund takes it back, a sale does not
   std::optional<CreditList> chargeCredits{};  ///< its price in credits; an empty one is free, absent is not for credits
   bool disableAnalytics = false;              ///< a purchase with credits is not counted
   bool limitRestore = false;                  ///< once bought, the store cannot give it again

@@ -24,8 +24,8 @@ class StoreModule : public Counted {
   virtual void restore() = 0;
   /// Tells the store that a transaction has been dealt with.
   virtual void finishTransaction(const Record& transaction) = 0;
-  /// Uses up what was bought, so that it can be bought again. The store then delivers a transaction in state "consumed".
-  /// False when this store knows no such step.
+  /// Uses up what was bought, so that it can be bought again. The store then delivers a transaction in state
+  /// "consumed". False when this store knows no such step.
   virtual bool consumePurchase(const std::string& productId) {
     (void)productId;
     return false;

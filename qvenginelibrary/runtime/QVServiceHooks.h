@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "Console.h"
 #include "EntryPoint.h"
 #include "Handle.h"
 
@@ -23,6 +24,9 @@ struct PurchaseHit {
 /// until then nobody counts anything, and texts stay as they are.
 struct ServiceHooks {
   EntryPoint<void(const EventHit& hit)> sendEventHit{[](const EventHit&) {}};
+  /// Something failed that the player should not notice. Until somebody counts it, the console shows it.
+  EntryPoint<void(const std::string& description)> sendErrorHit{
+      [](const std::string& description) { app().console.print(description); }};
   EntryPoint<void(const PurchaseHit& hit)> sendPurchaseHit{[](const PurchaseHit&) {}};
   /// For whoever finds out which advert brought the player.
   EntryPoint<void(const PurchaseHit& hit)> logPurchase{[](const PurchaseHit&) {}};

@@ -73,8 +73,8 @@ class Tween : public Transition {
 ///     QVTransitionImproved->to(*star, {.rotation = 360, .time = 4000, .loopCount = -1});
 ///
 /// A tween of an object that is destroyed is cancelled with a warning, one of an object that nobody shows or holds any
-/// more ends silently. In an object's own code, hand it to `startTransition`: then it ends silently with the object, and
-/// no callback finds the object gone.
+/// more ends silently. In an object's own code, hand it to `startTransition`: then it ends silently with the object,
+/// and no callback finds the object gone.
 class TweenEngine : public Counted {
  public:
   TweenEngine();

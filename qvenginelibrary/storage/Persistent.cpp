@@ -90,9 +90,9 @@ std::optional<Record> detail::recordOf(const Value& column) {
 Ref<Database> PersistentLayer::establish_connection(const std::string& path) {
   if (Ref<Database> open = connection(path)) return open;
   auto opened = make<Database>(path);
-  check(opened->isOpen(), "Failed to establish_connection: Code: " +
-                              std::to_string(static_cast<int>(opened->errorCode())) +
-                              ", Message: " + opened->errorMessage());
+  check(opened->isOpen(),
+        "Failed to establish_connection: Code: " + std::to_string(static_cast<int>(opened->errorCode())) +
+            ", Message: " + opened->errorMessage());
   return connections[path] = opened;
 }
 

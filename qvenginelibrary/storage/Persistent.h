@@ -86,8 +86,8 @@ class PersistentLayer : public Counted {
 
 inline constexpr Handle<PersistentLayer> Persistent{"qvenginelibrary.Trellis.Persistent"};
 
-/// Which rows are meant: all, the one with a key, or those that meet a condition. A condition goes into the statement as
-/// it stands, so it can only be a text that is fixed in the program.
+/// Which rows are meant: all, the one with a key, or those that meet a condition. A condition goes into the statement
+/// as it stands, so it can only be a text that is fixed in the program.
 class Selection {
  public:
   Selection() = default;
@@ -237,8 +237,9 @@ class PersistentClass : public PersistentTable {
     RecordRows records;
   };
 
-  PersistentClass(std::string name, std::vector<Column> columns, Options options = {})
-      : PersistentTable(std::move(name), std::move(options), factsOf(columns)), attributes(std::move(columns)) {}
+  PersistentClass(std::string className, std::vector<Column> described, Options options = {})
+      : PersistentTable(std::move(className), std::move(options), factsOf(described)),
+        attributes(std::move(described)) {}
 
   Rows find(const Selection& selection = {}) { return Rows(*this, select(selection)); }
   template <class Base, class T>
@@ -304,9 +305,7 @@ class HasOne {
  public:
   HasOne(PersistentClass<Other>& referred, Attribute<Key> Object::*kept) : others(&referred), foreignKey(kept) {}
 
-  void set(Object& object, const Other& other) const {
-    object.*foreignKey = others->template keyOf<Key>(other);
-  }
+  void set(Object& object, const Other& other) const { object.*foreignKey = others->template keyOf<Key>(other); }
   Ref<Other> get(const Object& object) const {
     const Attribute<Key>& key = object.*foreignKey;
     return key ? others->find(Selection(*key))() : nullptr;

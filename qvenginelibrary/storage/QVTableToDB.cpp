@@ -65,8 +65,7 @@ bool TableToDB::write(const Record& table, const std::string& fileName, Director
     entry->file = fileName;
   }
   entry->content = content;
-  const bool isSaved =
-      attempt([&] { entries->save(*entry); }, "QVTableToDB: Failed to write to '%s': %s", fileName);
+  const bool isSaved = attempt([&] { entries->save(*entry); }, "QVTableToDB: Failed to write to '%s': %s", fileName);
   close_connection_with_log(*entries);
   return isSaved;
 }

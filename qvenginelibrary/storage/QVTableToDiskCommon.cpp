@@ -1,10 +1,6 @@
 #include "QVTableToDiskCommon.h"
 
-#include "Console.h"
 #include "Persistent.h"
-
-StorageReports::StorageReports()
-    : sendErrorHit([](const std::string& description) { app().console.print(description); }) {}
 
 bool open_connection_with_directory(PersistentTable& table, const std::string& dbFilename, Directory directory) {
   const std::optional<std::string> path = app().files.path(dbFilename, directory);
@@ -12,8 +8,8 @@ bool open_connection_with_directory(PersistentTable& table, const std::string& d
   if (table.connection()) {
     reportStorageError("%s: trying to re-open connection to database %s", table.name, *path);
   }
-  const bool isOpen = attempt([&] { table.establish_connection(*path); },
-                              "%s: establish_connection to '%s' failed: %s", table.name, *path);
+  const bool isOpen = attempt([&] { table.establish_connection(*path); }, "%s: establish_connection to '%s' failed: %s",
+                              table.name, *path);
   if (!isOpen) return false;
   const bool hasTable =
       attempt([&] { table.createTable(); }, "%s: execute sql_create to '%s' failed: %s", table.name, *path);

@@ -3,10 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "EntryPoint.h"
 #include "Files.h"
 #include "Format.h"
-#include "Handle.h"
+#include "QVServiceHooks.h"
 
 class PersistentTable;
 
@@ -33,21 +32,10 @@ class TableBackend : public Counted {
   virtual bool hasFileFor(const std::string& fileName, Directory directory) const = 0;
 };
 
-/// What the storage modules share: where they report what went wrong.
-class StorageReports : public Counted {
- public:
-  StorageReports();
-
-  /// Shows the text on the console, until the analytics take it.
-  EntryPoint<void(const std::string& description)> sendErrorHit;
-};
-
-inline constexpr Handle<StorageReports> QVTableToDiskCommon{"qvenginelibrary.QVTableToDiskCommon"};
-
 /// Reports a failure; the text is a format for the values.
 template <class... Given>
 void reportStorageError(const char* text, const Given&... given) {
-  app().guard([&] { QVTableToDiskCommon->sendErrorHit(formatText(text, given...)); });
+  app().guard([&] { QVServiceHooks->sendErrorHit(formatText(text, given...)); });
 }
 
 /// Answers whether the function came to its end. An error is reported; its own text fills the last place of `text`.

@@ -42,6 +42,29 @@ Point directionAt(const Point& before, const Point& middle, const Point& after) 
          (after - middle) * (1 / leaving);
 }
 
+/// A cubic curve by its four points.
+struct Piece {
+  Point from, leaving, arriving, to;
+
+  Point at(double part) const {
+    const double rest = 1 - part;
+    return from * (rest * rest * rest) + leaving * (3 * rest * rest * part) + arriving * (3 * rest * part * part) +
+           to * (part * part * part);
+  }
+};
+
+std::vector<Piece> piecesThrough(const std::vector<Point>& points) {
+  std::vector<Piece> pieces;
+  for (size_t i = 1; i < points.size(); ++i) {
+    const Point &from = points[i - 1], &to = points[i];
+    const Point &before = i > 1 ? points[i - 2] : from, &after = i + 1 < points.size() ? points[i + 1] : to;
+    const double third = stepBetween(from, to) / 3;
+    pieces.push_back(
+        {from, from + directionAt(before, from, to) * third, to - directionAt(from, to, after) * third, to});
+  }
+  return pieces;
+}
+
 std::string textOf(const Point& point) { return toText(point.x) + " " + toText(point.y); }
 
 }  // namespace
@@ -49,12 +72,21 @@ std::string textOf(const Point& point) { return toText(point.x) + " " + toText(p
 std::string curveThrough(std::string_view text) {
   const std::vector<Point> points = readPoints(text);
   std::string path = "M" + textOf(points.front());
-  for (size_t i = 1; i < points.size(); ++i) {
-    const Point &from = points[i - 1], &to = points[i];
-    const Point &before = i > 1 ? points[i - 2] : from, &after = i + 1 < points.size() ? points[i + 1] : to;
-    const double third = stepBetween(from, to) / 3;
-    path += " C" + textOf(from + directionAt(before, from, to) * third) + " " +
-            textOf(to - directionAt(from, to, after) * third) + " " + textOf(to);
-  }
+  for (const Piece& piece : piecesThrough(points))
+    path += " C" + textOf(piece.leaving) + " " + textOf(piece.arriving) + " " + textOf(piece.to);
   return path;
+}
+
+double lengthOfCurve(std::string_view text) {
+  constexpr int kSteps = 64;
+  double length = 0;
+  for (const Piece& piece : piecesThrough(readPoints(text))) {
+    Point last = piece.from;
+    for (int i = 1; i <= kSteps; ++i) {
+      const Point next = piece.at(static_cast<double>(i) / kSteps);
+      length += std::hypot(next.x - last.x, next.y - last.y);
+      last = next;
+    }
+  }
+  return length;
 }

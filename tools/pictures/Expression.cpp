@@ -136,7 +136,9 @@ class Evaluation {
       return values[index];
     }
     if (function == "curve") return curveThrough(values[0]);
+    if (function == "length") return toText(lengthOfCurve(values[0]));
     const double first = toNumber(values[0]);
+    if (function == "round") return toText(std::round(first));
     if (function == "sin") return toText(std::sin(first * kDegree));
     if (function == "cos") return toText(std::cos(first * kDegree));
     if (values.size() == 2 && function == "min") return toText(std::min(first, toNumber(values[1])));

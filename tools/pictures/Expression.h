@@ -17,7 +17,7 @@ struct Scope {
 ///
 ///     numbers, 'texts' and names      + - * /      = != >      and or not      ( )
 ///     pick(n, first, second, ...)     min(a, b)    max(a, b)   sin(degrees)    cos(degrees)
-///     curve('x y, x y, ...')          the path data of a smooth line through these points
+///     curve('x y, x y, ...')          length('x y, x y, ...')      round(number)
 std::string evaluate(std::string_view expression, const Scope& scope);
 bool isTrue(std::string_view value);
 double toNumber(std::string_view value);

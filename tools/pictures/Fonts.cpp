@@ -31,7 +31,7 @@ void Fonts::requireCharacters(const std::string& text) const {
     FcChar32 character = 0;
     const int length = FcUtf8ToUcs4(rest, &character, left);
     if (length <= 0) throw std::runtime_error("'" + text + "' is not UTF-8");
-    if (character >= ' ' && !FcCharSetHasChar(characters, character))
+    if (character >= ' ' && !hasCharacter(character))
       throw std::runtime_error("the font lacks a character of '" + text + "'");
     rest += length;
     left -= length;

@@ -14,6 +14,7 @@ class Fonts {
   Fonts& operator=(const Fonts&) = delete;
 
   const std::string& family() const { return name; }
+  bool hasCharacter(FcChar32 character) const { return FcCharSetHasChar(characters, character); }
 
   /// Both raise an error if the fonts lack what is asked for.
   void requireFamily(const std::string& family) const;

@@ -1,10 +1,11 @@
 // Makes pictures from a recipe:  pictures RECIPE FONT TARGET CONTACT_SHEET [DEPENDENCIES]
 //
-// TARGET is the sheet's path without an ending, or the folder for single pictures. DEPENDENCIES is a file that tells
-// the build what the pictures were made from.
+// TARGET is the sheet's path without an ending, or the folder for single pictures and fonts. DEPENDENCIES is a file
+// that tells the build what the pictures were made from.
 #include <fstream>
 #include <iostream>
 
+#include "BitmapFont.h"
 #include "Sheet.h"
 
 namespace {
@@ -33,10 +34,14 @@ int main(int count, char** arguments) {
   const std::filesystem::path file = arguments[1], target = arguments[3], contactSheet = arguments[4];
   try {
     Fonts fonts(arguments[2]);
-    const Recipe recipe = readRecipe(file);
     Drawings drawings(drawingsFolder(file), fonts);
-    (recipe.isSheet ? makeSheet : makePictures)(recipe, drawings, target);
-    makeContactSheet(recipe, drawings, contactSheet);
+    if (file.extension() == ".font") {
+      makeBitmapFont(file, arguments[2], fonts, target, contactSheet);
+    } else {
+      const Recipe recipe = readRecipe(file);
+      (recipe.isSheet ? makeSheet : makePictures)(recipe, drawings, target);
+      makeContactSheet(recipe, drawings, contactSheet);
+    }
     if (count > 5) writeDependencies(arguments[5], contactSheet, drawings);
   } catch (const std::exception& error) {
     std::cerr << file.string() << ": " << error.what() << '\n';

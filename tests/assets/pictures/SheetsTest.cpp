@@ -35,6 +35,7 @@ struct ExpectedSheet {
   std::map<std::string, std::string> sizes;  // by name, which is the order of the frames
   std::set<std::string> whole;
   std::map<std::string, std::vector<std::string>> places;
+  std::vector<SDL_Point> levels;
 };
 
 bool readSize(const std::string& text, double& width, double& height) {
@@ -57,6 +58,8 @@ std::vector<ExpectedSheet> readExpectations() {
     } else if (first == "place") {
       words >> word;
       sheets.back().places[word].assign(std::istream_iterator<std::string>(words), {});
+    } else if (first == "levels") {
+      for (SDL_Point level; words >> level.x >> level.y;) sheets.back().levels.push_back(level);
     } else {
       while (words >> word) {
         if (first == "whole") {
@@ -199,6 +202,26 @@ TEST(MapPaths, ReachTheEdgesWhereTheyGoOn) {
       const bool isFull = kFullHeight.contains(name);
       EXPECT_EQ(bottom == frame["sourceHeight"].GetInt(), isFull || kToTheBottom.contains(name)) << name;
       EXPECT_TRUE(!isFull || top == 0) << name;
+    }
+  }
+}
+
+TEST(MapPaths, LeadToEveryLevel) {
+  for (const ExpectedSheet& expected : readExpectations()) {
+    if (expected.levels.empty()) continue;
+    const Sheet sheet(RESOURCES_FOLDER "/" + expected.path + "-sheet");
+    ASSERT_TRUE(sheet.isThere()) << expected.path;
+    for (const SDL_Point& level : expected.levels) {
+      const bool isOnPath = std::ranges::any_of(sheet.frames().GetArray(), [&](const rapidjson::Value& frame) {
+        if (std::string(frame["name"].GetString()).find("layer2") == std::string::npos) return false;
+        // The map draws the paths at twice their size around the centre of a screen.
+        const SDL_Point point{frame["sourceWidth"].GetInt() / 2 + level.x / 2 - frame["sourceX"].GetInt(),
+                              frame["sourceHeight"].GetInt() / 2 + level.y / 2 - frame["sourceY"].GetInt()};
+        const SDL_Rect place = placeOf(frame), picture{0, 0, place.w, place.h};
+        return SDL_PointInRect(&point, &picture) &&
+               showsSomething(*sheet.image, {place.x + point.x, place.y + point.y, 1, 1});
+      });
+      EXPECT_TRUE(isOnPath) << expected.path << ": " << level.x << " " << level.y;
     }
   }
 }

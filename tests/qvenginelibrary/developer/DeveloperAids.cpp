@@ -68,6 +68,8 @@ TEST_F(Overlay, ShowsCurrentLowestAndMeanRate) {
   EXPECT_EQ(rate(), "09/09/09 fps");
   advance(59 * 20 + 20, 20);
   EXPECT_EQ(rate(), "50/50/50 fps");  // the slow frame has left the ring of 60
+  advance(2000);
+  EXPECT_EQ(rate(), "60/60/60 fps");
   QVDebug->setEnabled(false);
   EXPECT_FALSE(line()->isVisible);
 }

@@ -1,0 +1,81 @@
+#include "QVSettings.h"
+
+#include "BareLoop.h"
+#include "Database.h"
+#include "Files.h"
+#include "Json.h"
+#include "LibraryModules.h"
+#include "QVTableToDisk.h"
+
+// A full profile: the progress of 75 levels and 76 lists of high scores.
+
+namespace {
+
+constexpr int kLevels = 75, kCategories = 76, kScores = 10;
+constexpr char kFile[] = "QVSettingsFile.json";
+
+Record scoreList(int category) {
+  Record list;
+  for (int i = 0; i < kScores; ++i) list.append(1000 * category + 10 * (kScores - i));
+  return list;
+}
+
+struct FullProfile : BenchApplication {
+  explicit FullProfile(const char* environment) {
+    ApplicationSettings settings = testSettings();
+    settings.facts->environment = environment;
+    restart(std::move(settings));
+    addLibraryModules();
+    Record levels, categories;
+    for (int i = 0; i < kLevels; ++i) levels.append(Record{{"locked", false}, {"completed", true}, {"stars", i % 4}});
+    for (int i = 0; i < kCategories; ++i) {
+      categories.set("kHighScoresCategoryPrefix" + std::to_string(i),
+                     Record{{"scores", scoreList(i)}, {"highScores", scoreList(i)}});
+    }
+    QVSettings->write("QVGameLevelsManager", Record{{"currentLevel", kLevels}, {"levels", levels}}, true);
+    QVSettings->write("kHighScoresSettingsKey", categories);
+    content = encodeJson(QVSettings->get());
+  }
+  std::string content;
+};
+
+struct BareFiles : FullProfile {
+  BareFiles() : FullProfile("simulator") {}
+  void write() const { app().files.replace("bare.json", Directory::kDocuments, content); }
+  std::string read() const { return app().files.read("bare.json", Directory::kDocuments).value_or(""); }
+};
+
+struct BareDatabase : FullProfile {
+  BareDatabase() : FullProfile("device") {
+    database->execute("CREATE TABLE bare (id INTEGER PRIMARY KEY, content CHAR); INSERT INTO bare VALUES (1, '')");
+  }
+  void write() const {
+    const Value values[] = {content};
+    database->run("UPDATE bare SET content = ? WHERE id = 1", values);
+  }
+  std::string read() const { return database->run("SELECT content FROM bare WHERE id = 1")[0]["content"].get(""); }
+  const Ref<Database> database = make<Database>(documents + "/bare.db");
+};
+
+template <class Bare>
+void Save(benchmark::State& state) {
+  const Bare bare;
+  besideBareLoop(
+      state, [] { QVSettings->save(); }, [&] { bare.write(); });
+  state.counters["bytes"] = static_cast<double>(bare.content.size());
+}
+BENCHMARK(Save<BareFiles>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(Save<BareDatabase>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+template <class Bare>
+void Read(benchmark::State& state) {
+  const Bare bare;
+  bare.write();
+  besideBareLoop(
+      state, [] { benchmark::DoNotOptimize(QVTableToDisk->read(kFile)); },
+      [&] { benchmark::DoNotOptimize(decodeJson(bare.read())); });
+}
+BENCHMARK(Read<BareFiles>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(Read<BareDatabase>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "PlugInStore.h"
+
+/// The Amazon store. Without its plug-in every operation does nothing.
+class AmazonStore final : public PlugInStore {
+ public:
+  AmazonStore();
+
+  bool canMakePurchases() const override { return !plugIn.isAbsent(); }
+  void init(Store currentStore, TransactionListener listener) override;
+  void loadProducts(const std::vector<std::string>& productList, ProductsListener listener) override;
+  void purchase(const std::string& productId) override { call("purchase", productId); }
+  void finishTransaction(const Record&) override {}
+  bool consumePurchase(const std::string&) override { return false; }
+};

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "QVProducts.h"
+#include "QVTimer.h"
+
+// What came of a purchase. All carry the product as `Ref<Product>`. A listener for the second takes it as optional:
+// a store may refuse without saying what.
+inline constexpr char kNotificationDidBuy[] = "ShopNotificationDidBuy";
+inline constexpr char kNotificationDidNotBuy[] = "ShopNotificationDidNotBuy";
+inline constexpr char kNotificationProductNotAvailable[] = "ShopNotificationProductNotAvailable";
+inline constexpr char kNotificationWillBuyIAP[] = "ShopNotificationWillBuyIAP";
+inline constexpr char kNotificationDidSell[] = "ShopNotificationDidSell";
+inline constexpr char kNotificationDidRefund[] = "ShopNotificationDidRefund";
+
+struct ShopParams {
+  bool isIAP = false;      ///< pays the store instead of taking credits
+  std::string offerIAP{};  ///< what the store offers to a player without enough credits; empty is the product itself
+  std::string offerMSG{};  ///< and the words for it; empty are the usual ones
+  bool blockInterface = false;  ///< leaves the activity indicator hidden while the store is busy
+};
+
+struct ShopOffer {
+  std::string message{}, title{};      ///< empty are the usual ones
+  std::string offerIAP{}, offerMSG{};  ///< as above, of an offer for credits
+};
+
+/// Where everything is bought, with credits or through the store. The outcome comes as a notification, with credits
+/// inside the call.
+///
+///     QVNotification->register_(kNotificationDidBuy, *this, &PopupCoins::showCoins);
+///     QVShop->buy(pack, {.isIAP = pack->productIsIAP()});
+class Shop : public Counted, public TimerControls {
+ public:
+  Shop();
+
+  void buy(const Ref<Product>& product, const ShopParams& params = {});
+  void buyWithCredits(const Ref<Product>& product, const std::string& offerIAP = {}, const std::string& offerMSG = {});
+  /// Asks whether to buy the product in the store.
+  void displayIAPOffer(const Ref<Product>& product, const ShopOffer& offer = {});
+  /// Asks whether to buy it with credits.
+  void displayCreditsOffer(const Ref<Product>& product, const ShopOffer& offer = {});
+  // Both do nothing when the player has spent what the product gave.
+  void sellWithCredits(const Ref<Product>& product);
+  void refundWithCredits(const Ref<Product>& product);
+  /// Gives what the product gives, for nothing.
+  void unlockProduct(const Product& product) { QVProducts->purchaseCreditsForProduct(product); }
+  /// Has the store deliver what the player owns once more.
+  void restore();
+
+  // Nothing until the store has listed its products; asking for the price makes it do so.
+  std::optional<std::string> getLocalizedIAPPrice(const std::string& productId);
+  std::optional<std::string> getLocalizedIAPPrice(const Product& product);
+  std::optional<double> getLocalizedIAPPriceValue(const Product& product) const;
+
+ private:
+  void buyWithIAP(const Ref<Product>& product, bool dontBlockInterface = false);
+  void startBlockingTimer(const char* name, double delay, bool dontBlockInterface, TimerCallback callback);
+  void notAvailable(const Ref<Product>& product);
+  void didNotBuy(const Ref<Product>& product);
+  void productsLoaded();
+  void transactionComplete(const std::string& productId);
+  void transactionCancelled(const std::optional<std::string>& productId);
+  void setRestoreMode(bool isOn);
+
+  Ref<Product> pendingProduct;  // waits for the store's list
+  bool isRestoring = false;
+};
+
+inline constexpr Handle<Shop> QVShop{"qvenginelibrary.QVShop"};

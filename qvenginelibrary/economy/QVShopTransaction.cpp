@@ -1,0 +1,178 @@
+#include "QVShopTransaction.h"
+
+#include <charconv>
+
+#include "Console.h"
+#include "NativeInterface.h"
+#include "QVConfiguration.h"
+#include "QVDevices.h"
+#include "QVDummyStore.h"
+#include "QVNotification.h"
+#include "QVServiceHooks.h"
+#include "QVTableToDiskCommon.h"
+#include "QVUtil.h"
+
+namespace {
+
+// In the order of the stores.
+constexpr const char* kStoreModules[] = {"QVNatives.QVAppleIAP", "QVPluginWrappers.QVGoogleIAPv3",
+                                         "QVNatives.QVAmazonIAP", "QVWPWrappers.IAPWrapper"};
+constexpr char kDummyStoreModule[] = "QVPluginWrappers.QVDummyStore";
+
+// Google's codes for a failure.
+constexpr int kAlreadyOwned = 7;
+constexpr int kUserCancelled = -1005;
+
+constexpr double kCancellationDelay = 100;
+
+std::string t(const std::string& key) { return QVServiceHooks->t(key); }
+
+void showAlert(const std::string& title, const std::string& message) {
+  app().native.showAlert(title, message, {t("QVShopTransaction Confirm")});
+}
+
+bool servesGoogle() { return QVConfigSelectorByStore->getCurrentStore() == Store::kGoogle; }
+
+/// Some stores write their numbers as texts.
+std::optional<double> numberOf(const Value& value) {
+  const auto text = value.as<std::string>();
+  if (!text) return value.as<double>();
+  double number = 0;
+  const char* const end = text->data() + text->size();
+  const auto result = std::from_chars(text->data(), end, number);
+  return result.ec == std::errc() && result.ptr == end ? std::optional(number) : std::nullopt;
+}
+
+}  // namespace
+
+StoreTransactions::StoreTransactions() { init(); }
+
+void StoreTransactions::init() {
+  check(!QVConfigSelectorByStore->getMultipleStoresDetected(), "ERROR : QVShopTransaction - Multiple stores enabled!");
+  const std::optional<Store> current = QVConfigSelectorByStore->getCurrentStore();
+  check(current.has_value(), "ERROR : QVShopTransaction - No stores enabled!");
+
+  const char* const module =
+      DummyStore::isMeantToBeUsed() ? kDummyStoreModule : kStoreModules[static_cast<std::size_t>(*current)];
+  storeModule = Ref<StoreModule>(app().modules.require(configQV->libPath + module).peek<StoreModule>());
+  check(storeModule != nullptr, "ERROR : QVShopTransaction - Failed to load store module!");
+  safeCall([&] {
+    storeModule->init(*current, [self = Weak<StoreTransactions>(this)](const Record& transaction) {
+      if (const Ref<StoreTransactions> alive = self.lock()) alive->onTransaction(transaction);
+    });
+  });
+}
+
+bool StoreTransactions::isIAPEnabled() const { return QVConfigSelectorByStore->getCurrentStore().has_value(); }
+
+// --- products ------------------------------------------------------------------------------------------------------
+
+void StoreTransactions::loadOnlineProducts(const std::vector<std::string>& iAPProductsList) {
+  if (isLoadingProducts) return;
+  if (iAPProductsList.empty()) {
+    return app().console.print("Warning :: QVProducts :: Trying to load online IAP with empty list");
+  }
+  isLoadingProducts = true;
+  storeModule->loadProducts(iAPProductsList, [self = Weak<StoreTransactions>(this)](const Record& products) {
+    const Ref<StoreTransactions> alive = self.lock();
+    if (!alive) return;
+    alive->isLoadingProducts = false;
+    OnlineProducts listed;
+    for (const Value& product : products.items()) {
+      const auto identifier = product["productIdentifier"].as<std::string>();
+      if (!identifier) continue;
+      listed[*identifier] = {.title = product["title"].as<std::string>(),
+                             .description = product["description"].as<std::string>(),
+                             .price = numberOf(product["price"]),
+                             .localizedPrice = product["localizedPrice"].as<std::string>(),
+                             .priceAmountMicros = numberOf(product["priceAmountMicros"]),
+                             .priceCurrencyCode = product["priceCurrencyCode"].as<std::string>()};
+    }
+    if (listed.empty()) return;
+    alive->onlineProductList = std::move(listed);
+    QVNotification->notify(kNotificationLoadedOnlineProducts);
+  });
+}
+
+// --- requests ------------------------------------------------------------------------------------------------------
+
+void StoreTransactions::purchaseProductById(const std::string& productId) {
+  if (!storeModule->canMakePurchases()) return refuse("QVShopTransaction Unavailable Purchase Description");
+  storeModule->purchase(productId);
+}
+
+void StoreTransactions::restorePurchases() {
+  if (!storeModule->canMakePurchases()) return refuse("QVShopTransaction Unavailable Restore Description");
+  storeModule->restore();
+}
+
+/// The next request may find the store ready.
+void StoreTransactions::refuse(const char* message) {
+  showAlert(t("QVShopTransaction Alert Title"), t(message));
+  QVNotification->notify(kNotificationTransactionCancelled);
+  init();
+}
+
+void StoreTransactions::consumePurchase(const std::string& productId) {
+  if (!storeModule->consumePurchase(productId)) app().native.setActivityIndicator(false);
+}
+
+// --- answers -------------------------------------------------------------------------------------------------------
+
+/// Whatever goes wrong here, the store has to hear that the transaction is done, or it delivers it for ever.
+void StoreTransactions::onTransaction(const Record& transaction) {
+  app().guard([&] {
+    const std::string state = transaction["state"].get("");
+    const Value productId = transaction["productIdentifier"];
+    if (state == "purchased" || state == "restored") {
+      complete(productId, state == "restored" || logAsRestore);
+    } else if (state == "failed" && (platform->ios || servesGoogle())) {
+      fail(transaction);
+    } else if (state == "cancelled" || transaction["isError"].holds()) {
+      QVNotification->notify(kNotificationTransactionCancelled, productId);
+    } else if (state == "consumed") {
+      app().native.setActivityIndicator(false);
+    }
+  });
+  storeModule->finishTransaction(transaction);
+}
+
+void StoreTransactions::complete(const Value& productId, bool isRestored) {
+  QVNotification->notify(kNotificationTransactionComplete, productId);
+  logPurchase(productId.get(""), isRestored);
+}
+
+void StoreTransactions::fail(const Record& transaction) {
+  startTimer(kCancellationDelay, [productId = transaction["productIdentifier"]] {
+    QVNotification->notify(kNotificationTransactionCancelled, productId);
+  });
+  showFailure(transaction);
+}
+
+void StoreTransactions::showFailure(const Record& transaction) const {
+  const int type = servesGoogle() ? transaction["errorType"].get(0) : 0;
+  if (type == kUserCancelled) return;
+  if (type == kAlreadyOwned) {
+    return showAlert(t("QVShopTransaction AlreadyOwned Title"), t("QVShopTransaction AlreadyOwned Description"));
+  }
+  showAlert(t("QVShopTransaction Failed"), transaction["errorString"].get(""));
+}
+
+void StoreTransactions::logPurchase(const std::string& productId, bool isRestored) const {
+  QVServiceHooks->sendEventHit(
+      {.category = "QV-In App Purchase", .action = isRestored ? "Restore" : "Purchase", .label = productId});
+  QVServiceHooks->sendEventHit({.category = "QV-Product", .action = "IAP", .label = productId});
+  if (isRestored || !onlineProductList) return;
+  const auto listed = onlineProductList->find(productId);
+  if (listed == onlineProductList->end()) return;
+
+  PurchaseHit hit{.productId = productId, .price = 0, .currencyCode = "USD"};
+  if (servesGoogle()) {
+    hit.price = listed->second.amount().value_or(0);
+    hit.currencyCode = listed->second.priceCurrencyCode.value_or("");
+  } else if (QVConfigSelectorByStore->getCurrentStore() != Store::kApple) {
+    return;
+  }
+  attempt([&] { QVServiceHooks->logPurchase(hit); }, "Could't log purchase on AppsFlyer: %s");
+  attempt([&] { QVServiceHooks->sendPurchaseHit(hit); }, "Could't log purchase on GA: %s");
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "Callback.h"
+#include "QVGameObject.h"
+
+struct TimeManagerParams {
+  /// Takes the place of the file. Both are needed.
+  struct {
+    std::function<Record()> load{};
+    std::function<void(const Record& data)> save{};
+  } persistance{};
+  Callback<double> onTimePassed{};  ///< hears the seconds
+  Callback<> onTimeTravel{};        ///< the device's clock was set back
+  /// Answers from when on time counts again after that; absent is now. `futureTime` is the latest time ever seen.
+  std::function<double(double futureTime)> fixTimeAfterTimeTravel{};
+};
+
+/// Tells how much time has passed while the program was away, be it suspended or closed, by the wall clock in whole
+/// seconds. Started, it tells so just after the start and after every resume.
+class QVTimeManager : public Counted, public GameObject {
+ public:
+  explicit QVTimeManager(TimeManagerParams params = {});
+
+  /// Remembers that the program was still there. Never moves the remembered time back.
+  void saveCurrentTime();
+  void calculateOfflineTime();
+  Record loadData() const;
+  void saveData(const Record& data) const;
+
+ protected:
+  void onStart() override;
+  void onPause() override { saveCurrentTime(); }
+  void onResume() override { calculateOfflineTime(); }
+  void onStop() override;
+
+ private:
+  void onSystemEvent(const SystemEvent& event);
+
+  const TimeManagerParams params;
+};

@@ -1,0 +1,68 @@
+#include "QVAsyncData.h"
+
+#include "QVNotification.h"
+#include "QVTableToDisk.h"
+
+QVAsyncData::QVAsyncData(AsyncDataParams given) : params(std::move(given)) {}
+
+void QVAsyncData::writeLocalData(const std::string& key, const Value& value) {
+  if (!value.isRecord() && values[key] == value) return;
+  values.set(key, value);
+  sendDataNotification(key);
+}
+
+void QVAsyncData::writeLocalDataAndSave(const std::string& key, const Value& value) {
+  writeLocalData(key, value);
+  overwriteSavedData();
+}
+
+void QVAsyncData::clearLocalData() {
+  values = Record();
+  notifyAllCurrentData();
+}
+
+void QVAsyncData::clearLocalDataAndSave() {
+  clearLocalData();
+  overwriteSavedData();
+}
+
+void QVAsyncData::overwriteSavedData() const { QVTableToDisk->write(values, params.filename); }
+
+void QVAsyncData::restoreLocalData() {
+  clearLocalData();
+  for (const auto& [key, value] : peekDataFile(params.filename).entries()) writeLocalData(key.toText(), value);
+}
+
+void QVAsyncData::hibernateData() {
+  overwriteSavedData();
+  clearLocalData();
+}
+
+Record QVAsyncData::peekDataFile(const std::string& filename) {
+  return QVTableToDisk->read(filename).value_or(Record());
+}
+
+// --- notifications -------------------------------------------------------------------------------------------------
+
+void QVAsyncData::sendDataNotification(const std::string& key) {
+  auto known = params.dataNotifications.find(key);
+  if (known == params.dataNotifications.end()) {
+    if (params.staticFields) return;
+    known = params.dataNotifications.emplace(key, NotificationPath{key}).first;
+  }
+  const Value value = values[key];
+  if (params.shouldNotifyNils || !value.isAbsent()) notifyWithPrefix(NotificationPath(known->second), value, key);
+}
+
+void QVAsyncData::notifyAllCurrentData() {
+  std::vector<std::string> keys;  // a listener may write new ones
+  for (const auto& known : params.dataNotifications) keys.push_back(known.first);
+  for (const std::string& key : keys) sendDataNotification(key);
+}
+
+void QVAsyncData::notifyWithPrefix(const NotificationPath& path, const Value& data, const std::string& key) const {
+  SignalPath names{};
+  for (const std::string& name : params.notificationsPrefix) names.append(name);
+  for (const std::string& name : path) names.append(name);
+  QVNotification->notify(names, data, key);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "QVTableProxy.h"
+
+/// The names of a notification and its sub-notifications, outermost first.
+using NotificationPath = std::vector<std::string>;
+
+struct AsyncDataParams {
+  std::string filename = "qvasyncdata.json";
+  std::map<std::string, NotificationPath> dataNotifications{};  ///< by key
+  NotificationPath notificationsPrefix{};                       ///< put before all of them
+  bool shouldNotifyNils = true;                                 ///< also tells that a value is gone
+  bool staticFields = false;  ///< only the keys above are announced; else every key is, under its own name
+};
+
+/// Values that arrive at any time and are shown in many places. Every change is announced by a notification that
+/// carries the value and its key. They are stored only when asked to, all together.
+///
+///     friends = make<QVAsyncData>({.filename = "friends.json", .notificationsPrefix = {"kFriends"}});
+///     QVNotification->register_("kFriends", *this, &FriendsList::show);   // hears of every key
+///     friends->writeLocalData("list", list);
+class QVAsyncData : public Counted {
+ public:
+  explicit QVAsyncData(AsyncDataParams params = {});
+
+  /// The value itself: a record is live. Whoever changes one writes it again to announce it.
+  const Value& getLocalData(const std::string& key) const { return values[key]; }
+  Ref<TableProxy> getLocalData() const { return TableProxy::newReadOnly(values); }
+  /// Does nothing for a value that is already there, unless it is a record. An absent one takes the key away.
+  void writeLocalData(const std::string& key, const Value& value);
+  void writeLocalDataAndSave(const std::string& key, const Value& value);
+  void clearLocalData();
+  void clearLocalDataAndSave();
+
+  void overwriteSavedData() const;
+  void restoreLocalData();
+  /// Stores all and forgets it until it is restored.
+  void hibernateData();
+
+  void sendDataNotification(const std::string& key);
+  void notifyAllCurrentData();
+  void notifyWithPrefix(const NotificationPath& path, const Value& data, const std::string& key) const;
+
+  // What is stored in a file, without a store for it.
+  static Record peekDataFile(const std::string& filename = AsyncDataParams().filename);
+  static Value peekDataFile(const std::string& key, const std::string& filename) { return peekDataFile(filename)[key]; }
+
+  const AsyncDataParams& config() const { return params; }
+
+ private:
+  AsyncDataParams params;
+  Record values;
+};

@@ -1,0 +1,122 @@
+#include "QVStyle.h"
+
+#include "Console.h"
+#include "Format.h"
+#include "QVI18n.h"
+
+// --- style sheets ---------------------------------------------------------------------------------------------------
+
+StyleFactory::StyleFactory() {
+  static_cast<void>(*QVText);
+  static_cast<void>(*QVI18n);  // chooses the language before anything is written
+}
+
+void StyleFactory::configureDefaultStyleSheet(const std::string& module) {
+  const Value loaded = app().modules.require(module);
+  check(loaded.peek<StyleSheet>(),
+        formatText("ERROR : QVStyle : configureDefaultStyleSheet - module path %s returned %s instead of a table",
+                   injectiveToString(module), injectiveToString(loaded)));
+  defaultSheet = loaded;
+}
+
+void StyleFactory::configureDefaultStyleSheet(StyleSheet sheet) { defaultSheet = std::move(sheet); }
+
+const StyleSheet* StyleFactory::defaultStyleSheet() {
+  if (defaultSheet.isAbsent() && configQVStyle.isKnown()) defaultSheet = app().modules.load(configQVStyle.moduleName());
+  return defaultSheet.peek<StyleSheet>();
+}
+
+const StyleSheet* StyleFactory::getStyleSheet(const SheetChoice& choice) {
+  if (choice.sheet) return choice.sheet;
+  if (choice.module.empty()) return defaultStyleSheet();
+  const Value loaded = app().modules.require(choice.module);
+  const StyleSheet* sheet = loaded.peek<StyleSheet>();  // the module keeps it
+  check(sheet, formatText("ERROR : QVStyle : getStyleSheet - module path %s returned %s instead of a table",
+                          injectiveToString(choice.module), injectiveToString(loaded)));
+  return sheet;
+}
+
+namespace {
+std::string shownId(const Key& id) { return id.isNumber() ? id.toText() : injectiveToString(id.text()); }
+}  // namespace
+
+void StyleFactory::failWithoutStyle(const Key& id, const std::string& asking) {
+  throw Error(formatText("ERROR : QVStyle : %s - Style ID %s gave rise to non-table style nil", asking, shownId(id)));
+}
+
+// --- texts ----------------------------------------------------------------------------------------------------------
+
+struct StyleFactory::TextLook {
+  TextObjectParams letters;
+  Colour color, shadowColor;
+
+  template <class T>
+  Ref<T> colour(Ref<T> text) const {
+    text->setFillColor(color);
+    text->setShadowTextColor(shadowColor);
+    return text;
+  }
+};
+
+namespace {
+template <class T, class Params>
+Ref<T> place(Ref<T> text, const Params& params) {
+  text->anchorX = params.anchorX;
+  text->anchorY = params.anchorY;
+  text->x = params.x;
+  text->y = params.y;
+  return text;
+}
+}  // namespace
+
+template <class Params>
+StyleFactory::TextLook StyleFactory::getTextLook(const StyleOf<TextStyle>& wanted, const Params& params,
+                                                 const std::string& asking) {
+  const TextStyle style = getStyle(wanted, &StyleSheet::text, asking, params.styleSheet);
+  TextLook look{.letters = {.width = params.width,
+                            .height = params.height,
+                            .font = style.font,
+                            .fontSize = style.size,
+                            .align = params.align},
+                .color = style.color,
+                .shadowColor = {}};
+  const auto& wantedShadow = params.shadowStyle ? params.shadowStyle : style.shadowStyle;
+  if (!wantedShadow) return look;
+  const std::optional<TextStyle> shadow = findStyle(*wantedShadow, &StyleSheet::text, params.styleSheet);
+  if (!shadow) {
+    app().console.print(formatText("WARNING : QVStyle : %s (shadow) - Style Id %s gave rise to non-table style nil",
+                                   asking, shownId(*wantedShadow->id)));
+    return look;
+  }
+  look.letters.shadowOffset = params.shadowOffset.empty() ? style.shadowOffset : params.shadowOffset;
+  if (look.letters.shadowOffset.empty()) look.letters.shadowOffset = {{0, 0}};
+  look.letters.shadowFont = shadow->font;
+  look.letters.shadowSize = shadow->size;
+  look.shadowColor = shadow->color;
+  return look;
+}
+
+Ref<TextObject> StyleFactory::newText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
+  TextLook look = getTextLook(style, params, "newText");
+  const bool isTranslated = params.localize && !params.label.empty();
+  look.letters.text = isTranslated ? QVI18n->t(params.label, params.labelOptions) : params.label;
+  return place(look.colour(make<TextObject>(look.letters)), params);
+}
+
+Ref<UpdatableText> StyleFactory::newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params) {
+  const TextLook look = getTextLook(style, params, "newUpdatableText");
+  return place(look.colour(make<UpdatableText>(params.value, params.stringFormat, look.letters)), params);
+}
+
+Ref<LineSpacedText> StyleFactory::newLineSpacedText(const StyleOf<TextStyle>& style,
+                                                    const LineSpacedTextParams& params) {
+  const TextLook look = getTextLook(style, params, "newLineSpacedText");
+  const auto newLine = [look, anchorX = params.anchorX] {
+    Ref<TextObject> line = look.colour(make<TextObject>(look.letters));
+    line->anchorX = anchorX;
+    return line;
+  };
+  auto text = make<LineSpacedText>(newLine, params.lineSpacing);
+  text->setText(params.label);
+  return place(text, params);
+}

@@ -1,0 +1,240 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Callback.h"
+#include "ImageSheets.h"
+#include "LineSpacedText.h"
+#include "QVScreenDimensions.h"
+#include "QVStateButton.h"
+#include "QVText.h"
+#include "StateImage.h"
+#include "StateKey.h"
+#include "StylePanels.h"
+#include "StyleSheet.h"
+#include "TiledImage.h"
+#include "WidgetButton.h"
+
+/// Which sheet a style is looked up in: the default one, a module that has one, or one that the caller keeps for as
+/// long as the call takes.
+class SheetChoice {
+ public:
+  SheetChoice() = default;
+  SheetChoice(const char* path) : module(path) {}
+  SheetChoice(std::string path) : module(std::move(path)) {}
+  SheetChoice(const StyleSheet& given) : sheet(&given) {}
+
+  std::string module{};
+  const StyleSheet* sheet = nullptr;
+};
+
+// --- what an element shows, and where ---
+
+struct StyledTextParams {
+  std::string label{};
+  double x = 0, y = 0;
+  double width = 0, height = 0;  ///< wraps the text; 0 is as wide and as high as it needs
+  Alignment align = Alignment::kLeft;
+  double anchorX = 0.5, anchorY = 0.5;
+  std::optional<StyleOf<TextStyle>> shadowStyle{};  ///< in place of those of the style
+  std::vector<Point> shadowOffset{};
+  bool localize = false;  ///< the label is a key of the string tables
+  Record labelOptions{};  ///< fills the places in the translation
+  SheetChoice styleSheet{};
+};
+
+struct LineSpacedTextParams {
+  std::string label{};
+  double x = 0, y = 0;
+  double width = 0, height = 0;  ///< of each line
+  double lineSpacing = 20;
+  Alignment align = Alignment::kLeft;
+  double anchorX = 0.5, anchorY = 0.5;
+  std::optional<StyleOf<TextStyle>> shadowStyle{};
+  std::vector<Point> shadowOffset{};
+  SheetChoice styleSheet{};
+};
+
+struct UpdatableTextParams {
+  double value = 0;
+  double x = 0, y = 0;
+  double width = 0, height = 0;
+  std::string stringFormat = "%d";
+  Alignment align = Alignment::kLeft;
+  double anchorX = 0.5, anchorY = 0.5;
+  std::optional<StyleOf<TextStyle>> shadowStyle{};
+  std::vector<Point> shadowOffset{};
+  SheetChoice styleSheet{};
+};
+
+struct TiledSpriteParams {
+  Ref<ImageSheet> imageSheet{};
+  double width = 0, height = 0;  ///< what is to be covered
+  std::vector<SpriteSequence> sequenceData{};
+  std::string sequenceName{};
+  double tileOffsetX = 0, tileOffsetY = 0;
+};
+
+struct GradientParams {
+  double width = screenWidth, height = screenHeight;
+  SheetChoice styleSheet{};
+};
+
+struct BackgroundParams {
+  double width = 0, height = 0;  ///< 0 is the style's
+  SheetChoice styleSheet{};
+};
+
+struct BorderParams {
+  double x = centerX, y = centerY;
+  double width = screenWidth, height = screenHeight;
+  SheetChoice styleSheet{};
+};
+
+struct BoxParams {
+  double x = centerX, y = centerY;
+  double width = screenWidth, height = screenHeight;
+  SheetChoice styleSheet{};
+};
+
+struct HolderParams {
+  std::string label{};
+  double x = screenRight, y = screenTop;
+  SheetChoice styleSheet{};
+};
+
+struct HeaderParams {
+  std::string label{};
+  double x = centerX, y = screenTop;
+  double width = 0, height = 0;  ///< of tiles; 0 is the style's
+  SheetChoice styleSheet{};
+};
+
+struct PageMarkerParams {
+  int pageNumber = 0;  ///< how many pages there are
+  double x = centerX, y = screenBottom;
+  double xOffset = 10, yOffset = 0;  ///< from one dot to the next
+  SheetChoice styleSheet{};
+};
+
+struct ButtonParams {
+  std::string label{};
+  double x = 0, y = 0;
+  std::optional<double> width{}, height{};  ///< these four in place of the style's
+  std::optional<double> labelWidth{}, labelHeight{};
+  std::optional<Alignment> labelAlign{};
+  std::string id = "bt";
+  std::optional<ButtonExtraContent> extraContent{};
+  SheetChoice styleSheet{};
+  Callback<ButtonEvent&> onPress{}, onRelease{}, onDrag{}, onEvent{};
+};
+
+/// One state of a state button, and the button that stands for it. Its size is the style's.
+struct ButtonStateParams {
+  StateKey state{};
+  StyleOf<ButtonStyle> style{};
+  std::string label{};
+  std::optional<double> labelWidth{}, labelHeight{};  ///< these three where the style has none
+  std::optional<Alignment> labelAlign{};
+  std::string id = "bt";
+  std::optional<ButtonExtraContent> extraContent{};
+  SheetChoice styleSheet{};
+  Callback<ButtonEvent&> onPress{}, onRelease{}, onDrag{}, onEvent{};
+};
+
+struct StateButtonParams {
+  double x = 0, y = 0;
+  std::vector<ButtonStateParams> states{};
+  StateKey initialState = 1;  ///< by its name, or by its place in the list
+};
+
+struct StateImageParams {
+  SheetSource imageSheet{};
+  double x = 0, y = 0;
+  std::vector<std::pair<StateKey, std::string>> states{};  ///< the frame of each state
+  StateKey initialState{};
+};
+
+/// Makes whatever stands on a screen from the style that the screen names. The caller inserts it.
+///
+///     auto box = insert(QVStyle->newBox("defaultBox", {.width = kWidth, .height = kHeight}));
+///     box->insert(QVStyle->newText("popupTitle", {.label = "STAY?", .y = -40}));
+class StyleFactory : public Counted {
+ public:
+  StyleFactory();
+
+  /// From now on this sheet serves where none is named. Until then it is `configQVStyle`.
+  void configureDefaultStyleSheet(const std::string& module);
+  void configureDefaultStyleSheet(StyleSheet sheet);
+  /// Nothing while there is none.
+  const StyleSheet* defaultStyleSheet();
+
+  // --- texts ---
+
+  Ref<TextObject> newText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
+  /// A number that can count.
+  Ref<UpdatableText> newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params = {});
+  Ref<LineSpacedText> newLineSpacedText(const StyleOf<TextStyle>& style, const LineSpacedTextParams& params = {});
+
+  // --- pictures ---
+
+  /// Raises an error when there is no such picture.
+  Ref<Image> newImage(const ImageParams& params);
+  /// Of the whole picture; nothing when it has neither a size nor a sheet.
+  std::optional<ImageSize> getImageSize(const ImageParams& params) const;
+  Ref<TiledImage> newTiledImage(const TiledImageParams& params);
+  Ref<TiledSprite> newTiledSprite(const TiledSpriteParams& params);
+  Ref<Container> newTiledTexturedImage(const TexturedImageParams& params);
+  Ref<Image> newGradient(const StyleOf<GradientStyle>& style, const GradientParams& params = {});
+  /// A picture that covers the screen.
+  Ref<Image> newBackgroundImage(const ImageParams& params);
+  /// Nothing when the style gives nothing to show, or a colour without a size.
+  Ref<DisplayObject> newBackground(const StyleOf<BackgroundStyle>& style, const BackgroundParams& params = {});
+
+  // --- panels ---
+
+  Ref<Group> newBorder(const StyleOf<BorderStyle>& style, const BorderParams& params = {});
+  Ref<Box> newBox(const StyleOf<BoxStyle>& style, const BoxParams& params = {});
+  Ref<Holder> newHolder(const StyleOf<HolderStyle>& style, const HolderParams& params = {});
+  Ref<Header> newHeader(const StyleOf<HeaderStyle>& style, const HeaderParams& params = {});
+  Ref<PageMarker> newPageMarker(const StyleOf<PageMarkerStyle>& style, const PageMarkerParams& params = {});
+
+  // --- buttons ---
+
+  Ref<WidgetButton> newButton(const StyleOf<ButtonStyle>& style, const ButtonParams& params = {});
+  Ref<StateButton> newStateButton(const StateButtonParams& params);
+  Ref<StateImage> newStateImage(const StateImageParams& params);
+
+  /// The style that is meant: `getStyle(style, &StyleSheet::buttons, "newButton")`. Without such a style it raises an
+  /// error that names the asking operation.
+  template <class Style>
+  Style getStyle(const StyleOf<Style>& wanted, StyleSection<Style> StyleSheet::*section, const std::string& asking,
+                 const SheetChoice& choice = {}) {
+    std::optional<Style> style = findStyle(wanted, section, choice);
+    if (!style) failWithoutStyle(*wanted.id, asking);
+    return *std::move(style);
+  }
+
+ private:
+  template <class Style>
+  std::optional<Style> findStyle(const StyleOf<Style>& wanted, StyleSection<Style> StyleSheet::*section,
+                                 const SheetChoice& choice) {
+    if (wanted.own) return *wanted.own;
+    if (wanted.builder) return wanted.builder();
+    const StyleSheet* sheet = getStyleSheet(choice);
+    if (!sheet) return std::nullopt;
+    const auto found = (sheet->*section).find(*wanted.id);
+    return found == (sheet->*section).end() ? std::nullopt : std::optional(found->second);
+  }
+  [[noreturn]] static void failWithoutStyle(const Key& id, const std::string& asking);
+  const StyleSheet* getStyleSheet(const SheetChoice& choice);
+
+  struct TextLook;
+  template <class Params>
+  TextLook getTextLook(const StyleOf<TextStyle>& style, const Params& params, const std::string& asking);
+
+  Value defaultSheet;
+};
+
+inline constexpr Handle<StyleFactory> QVStyle{"qvenginelibrary.QVStyle"};

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "EntryPoint.h"
+#include "Group.h"
+#include "Handle.h"
+#include "QVTimer.h"
+#include "Text.h"
+
+struct TextObjectParams {
+  std::string text{};
+  double width = 0, height = 0;  ///< wraps the text; 0 is as wide and as high as it needs
+  std::string font{};
+  double fontSize = 16;
+  Alignment align = Alignment::kLeft;
+  std::vector<Point> shadowOffset{};  ///< a copy behind the text for each
+  std::string shadowFont{};
+  double shadowSize = 16;
+};
+
+/// A text, with copies of it behind where it has shadows. Its anchor refers to all of them together.
+class TextObject : public Group {
+ public:
+  explicit TextObject(const TextObjectParams& params);
+
+  const std::string& text() const { return main->text(); }
+  void setText(const std::string& text);
+  void setFillColor(const Colour& colour) { main->fill = colour; }
+  void setShadowTextColor(const Colour& colour);
+
+  Ref<Text> main;
+  std::vector<Ref<Text>> textShadows;  ///< the last one lies at the bottom
+};
+
+/// Shows a number through a format, and counts to another one when it is told to. A count ends with the text.
+class UpdatableText : public TextObject, public TimerControls {
+ public:
+  UpdatableText(double value, std::string stringFormat, TextObjectParams look);
+
+  /// Shows the value at once, or counts towards it for `updateTime` milliseconds, a step every `updateTick`.
+  /// `onComplete` is called when it shows; never when it shows already, or when something else comes first.
+  void setValue(double value, double updateTime = 0, double updateTick = 20, std::function<void()> onComplete = {});
+  /// What is shown; between two steps it has a fraction.
+  double value() const { return shown; }
+  std::string getLabel(double value) const;
+
+  void pause() { pauseAllTimers(); }
+  void resume() { resumeAllTimers(); }
+  void stop() { stopAllTimers(); }
+
+ protected:
+  void onDestroy() override { stop(); }
+
+ private:
+  struct Count {
+    double target = 0, increment = 0;
+    double steps = 1, taken = 0;
+    double tick = 0;
+    std::function<void()> onComplete{};
+  };
+  void step();
+  void show(double value);
+
+  const std::string stringFormat;
+  double shown;
+  Count count;
+};
+
+/// Makes the letters of every text. Whoever draws letters otherwise puts its own operation here.
+struct TextMaker : Counted {
+  EntryPoint<Ref<Text>(const TextParams& params)> newText{[](const TextParams& params) { return make<Text>(params); }};
+};
+
+inline constexpr Handle<TextMaker> QVText{"qvenginelibrary.QVText"};

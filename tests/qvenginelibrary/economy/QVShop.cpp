@@ -1,0 +1,402 @@
+#include "QVShop.h"
+
+#include <gmock/gmock.h>
+
+#include "LibraryModules.h"
+#include "NativeInterface.h"
+#include "PlugIns.h"
+#include "QVConfiguration.h"
+#include "QVCredits.h"
+#include "QVNotification.h"
+#include "QVServiceHooks.h"
+#include "QVShopTransaction.h"
+#include "TestApplication.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr char kCoins[] = "kCreditCoins", kLives[] = "kCreditGifts", kNoAds[] = "kCreditNoAds";
+constexpr char kPack[] = "kProductCoinsPack1", kHeart[] = "kProductHeartsPack1", kRemoveAds[] = "kProductRemoveAds";
+constexpr int kCancelled = 0, kFirstButton = 1, kSecondButton = 2;
+
+const QVProductsConfig kProducts = {
+    {{.name = kRemoveAds, .productId = ".removeads", .purchaseCredits = {{kNoAds, 100}}},
+     {.name = kPack, .productId = ".coinpack1", .consumable = true, .purchaseCredits = {{kCoins, 5000}}},
+     {.name = kHeart,
+      .consumable = true,
+      .purchaseCredits = {{kLives, 1}},
+      .chargeCredits = CreditList{{kCoins, 300}}}}};
+
+struct QVShopTest : TestApplication {
+  QVShopTest() { startLibrary({.google = true}); }
+
+  void startLibrary(const StoreFlags& store) {
+    addLibraryModules();
+    app().modules.add("QVConfig.QVProductsConfig", [] { return Value(kProducts); });
+    app().modules.add("QVConfig.QVCreditsConfig", [] { return Value(QVCreditsConfig{{{kCoins, 1000}, {kLives, 5}}}); });
+    QVStore.bind(store);
+    QVServiceHooks->sendEventHit.replace(
+        [this](const EventHit& hit) { hits.push_back(hit.category + " " + hit.action); });
+    QVServiceHooks->sendPurchaseHit.replace([this](const PurchaseHit& hit) {
+      hits.push_back("purchase " + hit.productId + " " + numberText(hit.price) + " " + hit.currencyCode);
+    });
+    for (const char* signal : {kNotificationDidBuy, kNotificationDidNotBuy, kNotificationProductNotAvailable,
+                               kNotificationWillBuyIAP, kNotificationDidSell, kNotificationDidRefund}) {
+      QVNotification->register_(Signal(std::string(signal)), [this, signal](std::optional<Ref<Product>> product) {
+        told.push_back(std::string(signal).substr(std::string("ShopNotification").size()) + " " +
+                       (product ? (*product)->name : "-"));
+      });
+    }
+  }
+
+  void buyFromStore(const char* product) { QVShop->buy(QVProducts->getProduct(product), {.isIAP = true}); }
+  void answer(int button) {
+    ASSERT_TRUE(app().native.answerAlert(button)) << "no alert with button " << button;
+    advance(1);  // the answer comes with the next frame
+  }
+  std::string openAlert() { return app().native.alert() ? app().native.alert()->message : ""; }
+  bool isBlocked() { return app().native.isActivityIndicatorShown(); }
+  std::int64_t coins() { return QVCredits->getCredits(kCoins); }
+  std::vector<std::string> takeTold() { return std::exchange(told, {}); }
+
+  std::vector<std::string> told, hits;
+};
+
+// --- the whole road, against the sandbox store ---
+
+TEST_F(QVShopTest, ACoinPackIsBoughtAgainAndAgain) {
+  (void)*QVShop;
+  advance(100);  // the products are listed
+  for (int bought = 1; bought <= 2; ++bought) {
+    buyFromStore(kPack);
+    EXPECT_TRUE(isBlocked());
+    EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1"));
+    answer(kFirstButton);
+    advance(100);
+    EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductCoinsPack1"));
+    EXPECT_EQ(coins(), 1000 + 5000 * bought);
+    EXPECT_EQ(QVProducts->getProduct(kPack)->getPurchaseCount(), bought);
+    EXPECT_FALSE(isBlocked());  // the store has let go of it
+  }
+  EXPECT_THAT(hits, ElementsAre("QV-In App Purchase Request", "QV-In App Purchase Purchase", "QV-Product IAP",
+                                "purchase .coinpack1 0.99 USD", "QV-In App Purchase Request",
+                                "QV-In App Purchase Purchase", "QV-Product IAP", "purchase .coinpack1 0.99 USD"));
+
+  restart();
+  startLibrary({.google = true});
+  EXPECT_EQ(coins(), 11000);
+  EXPECT_EQ(QVProducts->getProduct(kPack)->getPurchaseCount(), 2);
+}
+
+TEST_F(QVShopTest, APurchaseBeforeTheListWaitsForIt) {
+  buyFromStore(kPack);
+  EXPECT_TRUE(isBlocked());
+  EXPECT_EQ(openAlert(), "");
+  advance(100);
+  EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1", "WillBuyIAP kProductCoinsPack1"));
+  answer(kFirstButton);
+  advance(100);
+  EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductCoinsPack1"));
+}
+
+TEST_F(QVShopTest, ThePlayerCancels) {
+  (void)*QVShop;
+  advance(100);
+  for (const int button : {kSecondButton, kCancelled}) {
+    buyFromStore(kPack);
+    answer(button);
+    advance(90);
+    EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1"));
+    advance(100);
+    EXPECT_THAT(takeTold(), ElementsAre("DidNotBuy kProductCoinsPack1"));
+    EXPECT_EQ(openAlert(), "");
+    EXPECT_FALSE(isBlocked());
+  }
+  EXPECT_EQ(coins(), 1000);
+}
+
+TEST_F(QVShopTest, AnAnswerAfterTheTimeOutStillCounts) {
+  (void)*QVShop;
+  advance(100);
+  buyFromStore(kPack);
+  advance(89900, 100);
+  EXPECT_TRUE(isBlocked());
+  advance(200);
+  EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1", "DidNotBuy kProductCoinsPack1"));
+  EXPECT_FALSE(isBlocked());
+  answer(kFirstButton);
+  advance(100);
+  EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductCoinsPack1"));
+  EXPECT_EQ(coins(), 6000);
+}
+
+TEST_F(QVShopTest, WhatLastsIsBoughtOnce) {
+  (void)*QVShop;
+  advance(100);
+  buyFromStore(kRemoveAds);
+  answer(kFirstButton);
+  advance(100);
+  EXPECT_EQ(QVCredits->getCredits(kNoAds), 100);
+  EXPECT_FALSE(isBlocked());
+  takeTold();
+
+  buyFromStore(kRemoveAds);
+  EXPECT_EQ(openAlert(), "QVShop Already Bougth Description");
+  EXPECT_THAT(takeTold(), ElementsAre("DidNotBuy kProductRemoveAds"));
+  answer(kFirstButton);
+
+  // The player's data were lost, and the store still knows.
+  QVCredits->setCredits(kNoAds, 0);
+  buyFromStore(kRemoveAds);
+  advance(200);
+  EXPECT_EQ(openAlert(), "QVShopTransaction AlreadyOwned Description");
+  EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductRemoveAds", "DidNotBuy kProductRemoveAds"));
+  answer(kFirstButton);
+
+  hits.clear();
+  QVShop->restore();
+  QVShop->restore();
+  advance(100);
+  EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductRemoveAds"));
+  EXPECT_THAT(hits, ElementsAre("QV-In App Purchase Restore", "QV-Product IAP"));
+  EXPECT_EQ(QVCredits->getCredits(kNoAds), 100);
+
+  QVShop->restore();  // still the first one
+  advance(100);
+  EXPECT_THAT(takeTold(), IsEmpty());
+  advance(10000, 100);
+  QVShop->restore();
+  EXPECT_TRUE(isBlocked());
+  advance(100);
+  EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductRemoveAds"));
+  advance(10000, 100);
+  EXPECT_FALSE(isBlocked());
+}
+
+TEST_F(QVShopTest, AnErrorInAScreenCostsNobodyAPurchase) {
+  (void)*QVShop;
+  advance(100);
+  QVNotification->register_(kNotificationDidBuy, [] { throw Error("a broken screen"); });
+  buyFromStore(kPack);
+  answer(kFirstButton);
+  advance(100);
+  EXPECT_THAT(takePrinted(), HasSubstr("a broken screen"));
+  buyFromStore(kPack);
+  EXPECT_THAT(openAlert(), HasSubstr(".coinpack1"));  // the first one was used up
+}
+
+TEST_F(QVShopTest, TheIndicatorCanStayHidden) {
+  (void)*QVShop;
+  advance(100);
+  QVShop->buy(QVProducts->getProduct(kPack), {.isIAP = true, .blockInterface = true});
+  EXPECT_FALSE(isBlocked());
+}
+
+// --- with credits ---
+
+TEST_F(QVShopTest, ALifeCostsCoins) {
+  const auto heart = QVProducts->getProduct(kHeart);
+  for (int i = 0; i < 3; ++i) QVShop->buy(heart);
+  EXPECT_EQ(coins(), 100);
+  EXPECT_EQ(QVCredits->getCredits(kLives), 8);
+  EXPECT_THAT(takeTold(),
+              ElementsAre("DidBuy kProductHeartsPack1", "DidBuy kProductHeartsPack1", "DidBuy kProductHeartsPack1"));
+  QVShop->buy(heart);
+  EXPECT_EQ(openAlert(), "QVShop No Credits Description");
+  EXPECT_THAT(takeTold(), ElementsAre("DidNotBuy kProductHeartsPack1"));
+  EXPECT_EQ(coins(), 100);
+}
+
+TEST_F(QVShopTest, TheStoreHelpsOutWithCoins) {
+  QVCredits->setCredits(kCoins, 0);
+  (void)*QVShop;
+  advance(100);
+  const auto heart = QVProducts->getProduct(kHeart);
+  const auto offer = [&](int button) {
+    QVShop->buy(heart, {.offerIAP = kPack, .offerMSG = "Coins?"});
+    EXPECT_EQ(openAlert(), "Coins?");
+    answer(button);
+    return takeTold();
+  };
+  EXPECT_THAT(offer(kCancelled), IsEmpty());
+  EXPECT_THAT(offer(kFirstButton), ElementsAre("DidNotBuy kProductCoinsPack1"));
+  EXPECT_THAT(offer(kSecondButton), ElementsAre("WillBuyIAP kProductCoinsPack1"));
+  answer(kFirstButton);
+  advance(100);
+  EXPECT_EQ(coins(), 5000);
+
+  takeTold();
+  QVShop->displayCreditsOffer(heart, {.message = "A life?"});
+  answer(kSecondButton);
+  EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductHeartsPack1"));
+}
+
+TEST_F(QVShopTest, ThingsAreGivenBack) {
+  const auto heart = QVProducts->getProduct(kHeart);
+  heart->extraCredits = {{"kStickers", 2}};
+  QVShop->buy(heart);
+  QVShop->sellWithCredits(heart);
+  EXPECT_EQ(coins(), 1000);
+  EXPECT_EQ(QVCredits->getCredits("kStickers"), 2);
+  QVShop->buy(heart);
+  QVShop->refundWithCredits(heart);
+  EXPECT_EQ(QVCredits->getCredits("kStickers"), 2);
+  QVCredits->setCredits("kStickers", 1);
+  takeTold();
+  QVShop->refundWithCredits(heart);  // the extra is spent
+  EXPECT_THAT(takeTold(), IsEmpty());
+  EXPECT_EQ(coins(), 1000);
+}
+
+// --- other stores, and stores in trouble ---
+
+struct PlayedStore : StoreModule {
+  bool canMakePurchases() const override { return isOpen; }
+  void init(Store, TransactionListener given) override { listener = std::move(given); }
+  void loadProducts(const std::vector<std::string>&, ProductsListener given) override { products = std::move(given); }
+  void purchase(const std::string& productId) override { asked.push_back(productId); }
+  void restore() override {}
+  void finishTransaction(const Record& transaction) override { finished.push_back(transaction["state"].get("")); }
+
+  void list(const std::vector<std::string>& identifiers) {
+    Record listed;
+    for (const std::string& identifier : identifiers) listed.append(Record{{"productIdentifier", identifier}});
+    products(listed);
+  }
+  void deliver(const char* state, const char* productId, bool isError = false) {
+    listener({{"state", state}, {"productIdentifier", productId}, {"isError", isError}});
+  }
+
+  bool isOpen = true;
+  TransactionListener listener;
+  ProductsListener products;
+  std::vector<std::string> asked, finished;
+};
+
+struct PlayedStoreTest : QVShopTest {
+  PlayedStoreTest() {
+    restart();
+    startLibrary({.microsoft = true});
+    app().modules.add("qvenginelibrary.QVWPWrappers.IAPWrapper", [this] { return Value(store); });
+    (void)*QVShop;
+  }
+  Ref<PlayedStore> store = make<PlayedStore>();
+};
+
+TEST_F(PlayedStoreTest, AListThatNeverComes) {
+  buyFromStore(kPack);
+  advance(14900, 100);
+  EXPECT_TRUE(isBlocked());
+  advance(200);
+  EXPECT_FALSE(isBlocked());
+  EXPECT_EQ(openAlert(), "QVShop Not Available");
+  answer(kFirstButton);
+  EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1", "ProductNotAvailable kProductCoinsPack1"));
+
+  store->list({});  // says nothing
+  buyFromStore(kPack);
+  store->list({".removeads"});
+  EXPECT_EQ(openAlert(), "QVShop Not Available");
+  EXPECT_FALSE(isBlocked());
+  EXPECT_THAT(store->asked, IsEmpty());
+}
+
+TEST_F(PlayedStoreTest, AClosedStoreDoesNotBlockTheGame) {
+  store->list({".coinpack1"});
+  store->isOpen = false;
+  buyFromStore(kPack);
+  EXPECT_EQ(openAlert(), "QVShopTransaction Unavailable Purchase Description");
+  EXPECT_FALSE(isBlocked());
+  EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1", "DidNotBuy -"));
+  advance(91000, 100);
+  EXPECT_THAT(takeTold(), IsEmpty());
+}
+
+TEST_F(PlayedStoreTest, EveryTransactionIsFinished) {
+  struct Case {
+    const char* state;
+    const char* productId;
+    bool isError;
+    std::vector<std::string> told;
+  };
+  const Case cases[] = {
+      {"purchased", ".coinpack1", false, {"DidBuy kProductCoinsPack1"}},
+      {"purchased", ".removeads", false, {"DidBuy kProductRemoveAds"}},
+      {"restored", ".removeads", false, {}},  // this store gives it once
+      {"purchased", ".unknown", false, {}},
+      {"cancelled", ".coinpack1", false, {"DidNotBuy kProductCoinsPack1"}},
+      {"failed", ".coinpack1", true, {"DidNotBuy kProductCoinsPack1"}},
+      {"failed", ".coinpack1", false, {}},
+      {"consumed", ".coinpack1", false, {}},
+  };
+  for (const Case& given : cases) {
+    app().native.setActivityIndicator(true);
+    store->deliver(given.state, given.productId, given.isError);
+    EXPECT_EQ(takeTold(), given.told) << given.state << given.productId;
+    EXPECT_EQ(isBlocked(), given.state == std::string("failed") && !given.isError) << given.state << given.productId;
+  }
+  EXPECT_EQ(store->finished.size(), std::size(cases));
+  EXPECT_THAT(takePrinted(), HasSubstr("Purchasing non consumable item more than once"));
+}
+
+TEST_F(QVShopTest, ThePricesOfTheStore) {
+  const auto pack = QVProducts->getProduct(kPack);
+  EXPECT_EQ(QVShop->getLocalizedIAPPrice(*pack), std::nullopt);
+  advance(100);
+  EXPECT_EQ(QVShop->getLocalizedIAPPrice(*pack), "$0.99");
+  EXPECT_EQ(QVShop->getLocalizedIAPPriceValue(*pack), 0.99);
+  EXPECT_EQ(QVShop->getLocalizedIAPPrice(*QVProducts->getProduct(kHeart)), std::nullopt);
+}
+
+TEST_F(QVShopTest, TheAmazonStore) {
+  restart();
+  std::optional<Callable> listener;
+  std::vector<std::string> bought;
+  app().plugIns.add("QVNAmazonIAP", {{"init", [&](Callable given) { listener = given; }},
+                                     {"loadItems",
+                                      [](Record, Callable answer) {
+                                        answer(Record{{"productIdentifier", ".coinpack1"}});
+                                      }},
+                                     {"purchase", [&](std::string product) { bought.push_back(product); }}});
+  startLibrary({.amazon = true});
+  for (const char* status : {"SUCCESSFUL", "ALREADY_ENTITLED", "FAILED"}) {
+    buyFromStore(kPack);
+    (*listener)(Record{{"prodId", ".coinpack1"}, {"status", status}});
+    EXPECT_FALSE(isBlocked());  // here nothing has to be used up
+  }
+  EXPECT_EQ(bought.size(), 3u);
+  EXPECT_EQ(coins(), 11000);
+}
+
+TEST_F(QVShopTest, TheDummyStore) {
+  restart();
+  addLibraryModules();
+  configQV.bind(LibraryConfiguration{.debug = true});
+  startLibrary({.google = true, .dummystore = true});
+  buyFromStore(kPack);
+  advance(2800);
+  EXPECT_EQ(openAlert(), "");
+  advance(800);
+  EXPECT_EQ(openAlert(), "Confirm purchase for '.coinpack1'");
+  answer(kFirstButton);
+  EXPECT_EQ(coins(), 6000);
+}
+
+TEST_F(QVShopTest, ABuildHasOneStore) {
+  for (const auto& [flags, message] : {std::pair(StoreFlags{}, "No stores enabled!"),
+                                       std::pair(StoreFlags{.apple = true, .google = true}, "Multiple")}) {
+    restart();
+    startLibrary(flags);
+    try {
+      (void)*QVShop;
+      ADD_FAILURE() << message;
+    } catch (const Error& error) {
+      EXPECT_THAT(error.what(), HasSubstr(message));
+    }
+  }
+}
+
+}  // namespace

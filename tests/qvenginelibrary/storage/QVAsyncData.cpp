@@ -1,0 +1,75 @@
+#include "QVAsyncData.h"
+
+#include <gmock/gmock.h>
+
+#include "QVNotification.h"
+#include "Stored.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct QVAsyncDataTest : Stored {
+  QVAsyncDataTest() {
+    start("simulator");
+    listenTo("score");
+    listenTo("friends");
+  }
+  void listenTo(const char* signal) {
+    QVNotification->register_(Signal(std::string(signal)), [this](const Value& value, const std::string& key) {
+      heard.push_back(key + " " + (value.isRecord() ? "record" : value.toText()));
+    });
+  }
+  std::vector<std::string> take() { return std::exchange(heard, {}); }
+  std::vector<std::string> heard;
+};
+
+TEST_F(QVAsyncDataTest, AnnouncesWhatChanges) {
+  const auto data = make<QVAsyncData>();
+  data->writeLocalData("score", 5);
+  data->writeLocalData("score", 5);
+  EXPECT_THAT(take(), ElementsAre("score 5"));
+
+  const Record list{{"ann", 1}};
+  data->writeLocalData("friends", list);
+  data->writeLocalData("friends", list);  // it was changed in place
+  EXPECT_THAT(take(), ElementsAre("friends record", "friends record"));
+  EXPECT_EQ(data->getLocalData("friends").as<Record>(), list);
+  data->getLocalData()->set("score", 6);
+  EXPECT_EQ(data->getLocalData("score"), Value(5));
+
+  data->clearLocalData();
+  EXPECT_THAT(take(), ElementsAre("friends nil", "score nil"));
+}
+
+TEST_F(QVAsyncDataTest, PathsOfItsOwn) {
+  const auto data = make<QVAsyncData>(AsyncDataParams{.dataNotifications = {{"list", {"changed"}}},
+                                                      .notificationsPrefix = {"friends"},
+                                                      .shouldNotifyNils = false,
+                                                      .staticFields = true});
+  data->writeLocalData("list", 1);
+  data->writeLocalData("secret", 2);
+  EXPECT_THAT(take(), ElementsAre("list 1"));
+  data->clearLocalData();
+  EXPECT_THAT(take(), IsEmpty());
+}
+
+TEST_F(QVAsyncDataTest, SleepsInAFile) {
+  const AsyncDataParams params{.filename = "friends.json", .shouldNotifyNils = false};
+  const auto data = make<QVAsyncData>(params);
+  data->writeLocalData("score", 5);
+  data->hibernateData();
+  EXPECT_TRUE(data->getLocalData("score").isAbsent());
+  EXPECT_EQ(QVAsyncData::peekDataFile("score", "friends.json"), Value(5));
+  EXPECT_TRUE(QVAsyncData::peekDataFile("none.json").isEmpty());
+
+  start("simulator");
+  listenTo("score");
+  take();
+  const auto later = make<QVAsyncData>(params);
+  later->restoreLocalData();
+  EXPECT_THAT(take(), ElementsAre("score 5"));
+}
+
+}  // namespace

@@ -1,0 +1,139 @@
+#include "QVTableToDisk.h"
+
+#include <gmock/gmock.h>
+
+#include "Database.h"
+#include "Json.h"
+#include "QVTableToDB.h"
+#include "QVTableToFile.h"
+#include "Stored.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+struct QVTableToDiskTest : Stored {
+  /// The rows of a table, one a line.
+  std::string rowsOf(const std::string& file, const std::string& table) const {
+    std::string text;
+    for (const Record& row : make<Database>(pathOf(file))->run("SELECT * FROM " + table)) {
+      for (const auto& [name, value] : row.entries()) text += name.toText() + "=" + value.toText() + " ";
+      text += "\n";
+    }
+    return text;
+  }
+  void changeMetadata(const std::string& statement) const {
+    make<Database>(pathOf("QVTableToDiskMetadata.db"))->execute(statement);
+  }
+  static std::string read(const std::string& file) {
+    const auto record = QVTableToDisk->read(file);
+    return record ? encodeJson(*record) : "nothing";
+  }
+};
+
+TEST_F(QVTableToDiskTest, DevicesKeepFilesInTheDatabase) {
+  start("device");
+  EXPECT_EQ(read("a.json"), "nothing");
+  EXPECT_FALSE(exists("tables.db"));
+  for (const int coins : {1, 2}) EXPECT_TRUE(QVTableToDisk->write(Record{{"coins", coins}}, "a.json"));
+  EXPECT_EQ(rowsOf("tables.db", "tabletodb"), "content={\"coins\":2} file=a.json id=1 \n");
+  EXPECT_EQ(rowsOf("QVTableToDiskMetadata.db", "qvtabletodiskmetadata"),
+            "filename=a.json id=1 usedModulePath=qvenginelibrary.QVTableToDB \n");
+  EXPECT_FALSE(exists("a.json"));
+  EXPECT_EQ(read("a.json"), "{\"coins\":2}");
+  EXPECT_EQ(hits, "");
+}
+
+TEST_F(QVTableToDiskTest, SimulatorsKeepFilesAsTheyAre) {
+  start("simulator");
+  EXPECT_TRUE(QVTableToDisk->write(Record{{"coins", 1}}, "a.json"));
+  EXPECT_EQ(contentOf("a.json"), "{\"coins\":1}");
+  EXPECT_FALSE(exists("a.json-new"));
+  EXPECT_THAT(rowsOf("QVTableToDiskMetadata.db", "qvtabletodiskmetadata"), HasSubstr("QVTableToFile"));
+  EXPECT_EQ(hits, "");
+  // What one backend wrote, the other environment finds, and then keeps in its own way.
+  start("device");
+  EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+  QVTableToDisk->write(Record{{"coins", 2}}, "a.json");
+  start("simulator");
+  EXPECT_EQ(read("a.json"), "{\"coins\":2}");
+}
+
+TEST_F(QVTableToDiskTest, ALostRecordOfTheWriterCostsNothing) {
+  const std::function<void()> kLosses[] = {
+      [this] { std::filesystem::remove(pathOf("QVTableToDiskMetadata.db")); },
+      [this] { put("QVTableToDiskMetadata.db", "no database, but long enough to be taken for one"); },
+      [this] {
+        std::filesystem::remove(pathOf("QVTableToDiskMetadata.db"));
+        std::filesystem::create_directory(pathOf("QVTableToDiskMetadata.db"));
+      },
+  };
+  for (const auto& lose : kLosses) {
+    start("device");
+    QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+    lose();
+    start("device");
+    EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+  }
+}
+
+TEST_F(QVTableToDiskTest, OnlyKnownBackendsAreLoaded) {
+  start("device");
+  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+  changeMetadata("UPDATE qvtabletodiskmetadata SET usedModulePath = 'evil'");
+  start("device");
+  bool isLoaded = false;
+  app().modules.add("evil", [&] { return Value(isLoaded = true); });
+  EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+  EXPECT_FALSE(isLoaded);
+  EXPECT_EQ(hits, "QVTableToDiskMetadata: Invalid module for 'a.json': evil\n");
+}
+
+TEST_F(QVTableToDiskTest, AMissingFileStartsAsACopy) {
+  for (const char* environment : {"device", "simulator"}) {
+    start(environment);
+    const StoredFile initial{.fileName = "QVBuildSettings.json", .directory = Directory::kResource};
+    const std::string name = std::string(environment) + ".json";
+    EXPECT_TRUE(QVTableToDisk->read(name, Directory::kDocuments, initial));
+    EXPECT_THAT(read(name), HasSubstr("appName"));
+  }
+  EXPECT_FALSE(QVTableToDisk->read("a.json", Directory::kDocuments, StoredFile{.fileName = "b.json"}));
+  EXPECT_TRUE(QVTableToFile->read("c.json", Directory::kDocuments, StoredFile{.fileName = "simulator.json"}));
+  EXPECT_EQ(contentOf("c.json"), contentOf("simulator.json"));
+  EXPECT_TRUE(QVTableToDB->read("c.json", Directory::kDocuments, StoredFile{.fileName = "device.json"}));
+}
+
+TEST_F(QVTableToDiskTest, ResourcesAreOnlyRead) {
+  start("device");
+  EXPECT_TRUE(QVTableToDisk->read("QVBuildSettings.json", Directory::kResource));
+  EXPECT_EQ(hits, "");
+  EXPECT_FALSE(QVTableToDisk->read("none.json", Directory::kResource));
+  EXPECT_EQ(hits, "QVTableToDisk: read for 'none.json' failed with saved module 'qvenginelibrary.QVTableToFile'\n");
+  EXPECT_THROW(QVTableToDisk->write(Record(), "a.json", Directory::kResource), Error);
+  EXPECT_THROW(QVTableToDB->write(Record(), "a.json", Directory::kResource), Error);
+}
+
+TEST_F(QVTableToDiskTest, ASaveThatFoundItsPlaceTakenIsNotLost) {
+  start("simulator");
+  std::filesystem::create_directory(pathOf("a.json"));
+  EXPECT_FALSE(QVTableToFile->write(Record{{"coins", 1}}, "a.json"));
+  EXPECT_THAT(hits, HasSubstr("QVTableToFile: Failed to rename 'a.json-new'. Code 21, Reason: Is a directory"));
+  EXPECT_EQ(encodeJson(*QVTableToFile->read("a.json")), "{\"coins\":1}");
+  // Without a place even for the new file, the old one stays.
+  put("b.json", "{\"coins\":2}");
+  std::filesystem::create_directory(pathOf("b.json-new"));
+  EXPECT_FALSE(QVTableToFile->write(Record{{"coins", 3}}, "b.json"));
+  EXPECT_EQ(encodeJson(*QVTableToFile->read("b.json")), "{\"coins\":2}");
+}
+
+TEST_F(QVTableToDiskTest, TheGameChoosesItsBackends) {
+  start("device");
+  configure("QVTableToDiskConfig", QVTableToDiskConfig{.fallback = {}});
+  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+  EXPECT_EQ(contentOf("a.json"), "{\"coins\":1}");
+  start("device");
+  configure("QVTableToDiskConfig", QVTableToDiskConfig{.primary = "nowhere"});
+  EXPECT_THROW(read("a.json"), Error);
+}
+
+}  // namespace

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "Files.h"
+#include "LibraryModules.h"
+#include "QVConfiguration.h"
+#include "QVServiceHooks.h"
+#include "TestApplication.h"
+
+/// Starts the program again and again over the same documents, as a "simulator" or as a "device".
+struct Stored : TestApplication {
+  void start(const std::string& environment) {
+    ApplicationSettings settings = testSettings();
+    settings.facts->environment = environment;
+    restart(std::move(settings));
+    addLibraryModules();
+    hits.clear();
+    QVServiceHooks->sendErrorHit.replace([this](const std::string& description) { hits += description + "\n"; });
+  }
+  template <class Configuration>
+  void configure(const std::string& name, Configuration configuration) {
+    app().modules.add("QVConfig." + name, [configuration] { return Value(configuration); });
+  }
+
+  std::string pathOf(const std::string& file) const { return documents + "/" + file; }
+  bool exists(const std::string& file) const { return std::filesystem::exists(pathOf(file)); }
+  std::string contentOf(const std::string& file) const {
+    std::ifstream stream(pathOf(file), std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+  }
+  void put(const std::string& file, const std::string& content) const {
+    std::ofstream(pathOf(file), std::ios::binary) << content;
+  }
+
+  std::string hits;  ///< the failures that the storage has reported, a line each
+};
