@@ -39,7 +39,6 @@ constexpr Service kServices[] = {
     {"QVShop"},
     {"QVProducts"},
     {"QVCredits"},
-    {"QVCache"},
     {"QVDebug"},
     {"QVBackKeyListeners"},
     {"QVNotification"},

@@ -5,6 +5,7 @@
 
 #include "Console.h"
 #include "QVConfiguration.h"
+#include "QVUtil.h"
 
 namespace {
 
@@ -17,10 +18,14 @@ void warn(const std::string& warning) { app().console.print(warning + "\n" + cur
 
 bool isDebugging() { return configQV->debug; }
 
-std::string textOf(std::span<const Signal> path) {
-  std::string text;
-  for (const Signal& signal : path) text.append(text.empty() ? "" : ", ").append(signal.text());
-  return "{" + text + "}";
+/// Listeners were taken away while they were called, and now it matters in which order they stand.
+void warnOfOrder(const std::string& mistake, const std::string& level, std::span<const Signal> path) {
+  if (!isDebugging()) return;
+  app().console.print("QVNotification :: Warning :: notify tried to call a listener " + mistake +
+                      ". This probably means the following signal is order-dependent at index " + level);
+  Record names;
+  for (const Signal& signal : path) names.append(signal.text());
+  printTable(names);
 }
 
 }  // namespace
@@ -170,23 +175,12 @@ void NotificationCentre::call(Node& node, std::span<const Signal> path, std::siz
 
   for (std::size_t place = node.listeners.size(); place-- > 0;) {
     if (place >= node.listeners.size()) {
-      if (isDebugging()) {
-        app().console.print(
-            "QVNotification :: Warning :: notify tried to call a listener that does not exist. This probably means the "
-            "following signal is order-dependent at index ",
-            level, textOf(path));
-      }
+      warnOfOrder("that does not exist", "\t" + std::to_string(level), path);
       continue;
     }
     const Ref<Listener> listener = node.listeners[place];
     if (!turn.take(listener->identity())) {
-      if (isDebugging()) {
-        app().console.print(
-            "QVNotification :: Warning :: notify tried to call a listener twice in the same loop. This probably means "
-            "the following signal is order-dependent at index " +
-                std::to_string(level),
-            textOf(path));
-      }
+      warnOfOrder("twice in the same loop", std::to_string(level), path);
       continue;
     }
     const Ref<Counted> observer = listener->observer.lock();

@@ -59,11 +59,12 @@ class NotificationCentre : public Counted {
   // A listener is a method or a function; it states what it expects of the notification. `deregister` takes it away
   // when given the same: for a function that is what `register_` answered.
 
-  template <class Observer, class Base, class Result, class... Given>
-  void register_(const Signal& signal, Observer& observer, Result (Base::*method)(Given...)) {
+  template <class Observer, class Base, class Function>
+  void register_(const Signal& signal, Observer& observer, Function Base::*method) {
+    using Parameters = typename detail::Signature<decltype(method)>::Parameters;
     Base* base = &observer;
-    add(signal, Weak<Counted>(&observer), {base, std::bit_cast<MethodBits>(method)},
-        Callable([base, method](Given... given) -> Result { return (base->*method)(std::move(given)...); }));
+    add(signal, Weak<Counted>(&observer), Method(base, method),
+        functionOf(base, method, std::type_identity<Parameters>()));
   }
   template <class Observer>
   Callable register_(const Signal& signal, Observer& observer, Callable function) {
@@ -71,9 +72,9 @@ class NotificationCentre : public Counted {
   }
   Callable register_(const Signal& signal, Callable function) { return add(signal, {}, {}, std::move(function)); }
 
-  template <class Observer, class Base, class Result, class... Given>
-  void deregister(const Signal& signal, Observer& observer, Result (Base::*method)(Given...)) {
-    remove(signal, &observer, {static_cast<Base*>(&observer), std::bit_cast<MethodBits>(method)}, nullptr);
+  template <class Observer, class Base, class Function>
+  void deregister(const Signal& signal, Observer& observer, Function Base::*method) {
+    remove(signal, &observer, Method(static_cast<Base*>(&observer), method), nullptr);
   }
   template <class Observer>
   void deregister(const Signal& signal, Observer& observer, const Callable& function) {
@@ -115,13 +116,21 @@ class NotificationCentre : public Counted {
   Callable signal(const Signal& signal);
 
  private:
-  using MethodBits = std::array<unsigned char, sizeof(void (Counted::*)())>;
   /// Tells methods apart. A function has none and is told by its identity.
   struct Method {
-    const void* object = nullptr;
-    MethodBits bits{};
+    Method() = default;
+    template <class Pointer>
+    Method(const void* base, Pointer pointer) : object(base), bits(std::bit_cast<decltype(bits)>(pointer)) {}
     bool operator==(const Method&) const = default;
+
+    const void* object = nullptr;
+    std::array<unsigned char, sizeof(void (Counted::*)())> bits{};
   };
+  template <class Base, class Pointer, class... Given>
+  static Callable functionOf(Base* base, Pointer method, std::type_identity<std::tuple<Given...>>) {
+    return Callable([base, method](Given... given) { return (base->*method)(std::move(given)...); });
+  }
+
   struct Listener;
   struct Node;
 

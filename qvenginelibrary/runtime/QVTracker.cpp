@@ -1,14 +1,14 @@
 #include "QVTracker.h"
 
-#include "Console.h"
 #include "QVConfiguration.h"
+#include "QVUtil.h"
 
 namespace {
 
 /// A claim taken twice or given up without one is a mistake that only developers are told of.
 void reportMistake(const Value& tracker, const char* message) {
   if (!configQV->debug) return;
-  app().console.print(tracker);
+  printTable(tracker, {.maxDepth = 3});
   throw Error(message);
 }
 

@@ -61,10 +61,9 @@ Transform WidgetButton::transform() const {
 
 void WidgetButton::addExtraContent(const ButtonExtraContent& extra) {
   const auto extraView = insert(extra.zIndex.value_or(numChildren() + 1), make<Group>());
-  if (face) {
-    extraView->x = face->extraPlace.x;
-    extraView->y = face->extraPlace.y;
-  }
+  const Point place = face ? face->extraPlace : Point{width() / 2, height() / 2};
+  extraView->x = place.x;
+  extraView->y = place.y;
   const auto add = [&](const ButtonExtraContent::Part& part) {
     extraView->insert(part.group);
     part.group->x = part.xOffset;

@@ -13,7 +13,8 @@ struct Hud : Counted {
   void showScore(int given) { score += given; }
 };
 
-/// Ten objects are told of a score. The time is that of a thousand notifications. The bare loop calls their methods by pointer.
+/// Ten objects are told of a score. The time is that of a thousand notifications. The bare loop calls their methods by
+/// pointer.
 void notification(benchmark::State& state) {
   BenchApplication application;
   addLibraryModules();

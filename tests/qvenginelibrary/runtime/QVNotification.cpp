@@ -21,6 +21,7 @@ struct Goal {
 struct Hud : Counted {
   int score = 0, goals = 0;
   void showScore(int given) { score += given; }
+  int goalsLeft() const { return 10 - goals; }
   bool showGoal(const Goal& goal, std::optional<std::string> text) {
     goals += goal.count;
     return text.has_value();
@@ -50,7 +51,8 @@ TEST_F(QVNotificationTest, MethodsGetWhatTheyState) {
   EXPECT_THAT(QVNotification->notify("5", Goal{3}), ElementsAre(Value(false)));  // false is an answer
   EXPECT_THAT(QVNotification->notify(5, Goal{4}, "text"), ElementsAre(Value(true)));
   EXPECT_EQ(hud->score, 20);
-  EXPECT_EQ(hud->goals, 7);
+  QVNotification->register_("ask", *hud, &Hud::goalsLeft);
+  EXPECT_THAT(QVNotification->notify("ask"), ElementsAre(Value(3)));
   EXPECT_THROW(QVNotification->notify(kScore, "twenty"), Error);
 
   QVNotification->deregister(kScore, *hud, &Hud::showScore);

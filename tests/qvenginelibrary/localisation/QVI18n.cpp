@@ -1,0 +1,120 @@
+#include "QVI18n.h"
+
+#include "LibraryModules.h"
+#include "PluralRules.h"
+#include "QVServiceHooks.h"
+#include "TestApplication.h"
+
+/// An application with tables of its own: the game's lie in "game/", those of the library where they always lie.
+class Languages : public TestApplication {
+ protected:
+  void start(LocalisationConfig config, const std::string& systemLanguage = "en") {
+    config.localesFolder = "game/";
+    config.getLocaleData = [this](const std::string& folder, const std::string& locale) {
+      asked.push_back(folder + locale);
+      const auto found = tables.find(folder + locale);
+      return found == tables.end() ? Record() : found->second;
+    };
+    restart();
+    addLibraryModules();
+    app().facts.language = systemLanguage;
+    app().modules.add("QVConfig.QVI18nConfig", [config] { return Value(config); });
+    asked.clear();
+    static_cast<void>(*QVI18n);
+  }
+
+  static constexpr const char* kLibrary = "qvenginelibrary/localization/";
+  std::map<std::string, Record> tables;
+  std::vector<std::string> asked;
+};
+
+TEST_F(Languages, EverythingIsInEnglishUnlessOthersAreSupported) {
+  start({}, "pt-BR");
+  EXPECT_EQ(QVI18n->getLocale(), "en");
+  EXPECT_EQ(asked, (std::vector<std::string>{"game/en", kLibrary + std::string("en")}));
+
+  start({.supportedLocales = {"pt", "en"}}, "pt-BR");
+  EXPECT_EQ(QVI18n->getLocale(), "pt");
+  EXPECT_EQ(asked.size(), 4U);
+  EXPECT_EQ(asked.front(), "game/pt");
+}
+
+TEST_F(Languages, FallBackFromTheNearestToTheLast) {
+  const auto chain = Localisation::fallbackChain;
+  EXPECT_EQ(chain("pt_BR", "en"), (std::vector<std::string>{"pt-BR", "pt", "en"}));
+  EXPECT_EQ(chain("en", "en"), (std::vector<std::string>{"en"}));
+  EXPECT_EQ(chain("en", "en-US"), (std::vector<std::string>{"en-US", "en"}));
+  EXPECT_EQ(chain("enx", "en"), (std::vector<std::string>{"enx", "en"}));
+}
+
+TEST_F(Languages, TextsAreFoundByTheirKeys) {
+  tables["game/pt"] = {{"hello", "ola"}};
+  tables["game/en"] = {{"hello", "hello"}, {"bye", "bye"}, {"menu", Record{{"play", "PLAY"}}}, {"Not now.", "LATER"}};
+  tables[kLibrary + std::string("en")] = {{"bye", "so long"}, {"menu", Record{{"quit", "QUIT"}}}, {"broken", 5}};
+  start({.currentLocale = "pt", .supportedLocales = {"pt"}});
+  EXPECT_THAT(takePrinted(), testing::HasSubstr("broken"));
+  EXPECT_EQ(QVI18n->t("hello"), "ola");
+  EXPECT_EQ(QVI18n->t("hello", {{"locale", "en"}}), "hello");
+  EXPECT_EQ(QVI18n->t("bye"), "so long");  // the library's counts
+  EXPECT_EQ(QVI18n->t("menu.play") + QVI18n->t("menu.quit"), "PLAYQUIT");
+  EXPECT_EQ(QVI18n->getNode("menu")["quit"], Value("QUIT"));
+  EXPECT_EQ(QVI18n->t("Not now"), "LATER");
+  EXPECT_EQ(QVI18n->t("Lets do it!"), "Lets do it!");
+  EXPECT_EQ(QVI18n->t("missing", {{"default", "%{as} it is"}}), "%{as} it is");
+  EXPECT_THROW(QVI18n->t(""), Error);
+  EXPECT_EQ(QVServiceHooks->t("hello"), "ola");
+}
+
+TEST_F(Languages, PlacesInATextAreFilled) {
+  start({});
+  Record options = Record::list({7, "lives"});
+  options.set("name", "100%d");
+  options.set("coins", 12.5);
+  const std::pair<const char*, const char*> kCases[] = {
+      {"%{name}, %{ name }!", "100%d, 100%d!"},  // a value is never read as a format
+      {"%{nobody}", "nil"},
+      {"%<coins>.d or %<coins>.f", "12 or 12.500000"},
+      {"%d %s", "7 lives"},
+      {"%%{name} %%<name>.s", "%{name} %<name>.s"},
+      {"50% off, 50%% off", "50% off, 50% off"},
+      {"%{open %<open", "%{open %<open"},
+      {"%d %s %d", "7 lives %d"},
+  };
+  for (const auto& [text, expected] : kCases) EXPECT_EQ(QVI18n->t(text, options), expected) << text;
+}
+
+TEST_F(Languages, CountsChooseTheForm) {
+  tables["game/en"] = {{"lives", Record{{"one", "%{count} life"}, {"other", "%{count} lives"}}}};
+  start({});
+  EXPECT_EQ(QVI18n->t("lives", {{"count", 1}}), "1 life");
+  EXPECT_EQ(QVI18n->t("lives", {{"count", -1}}), "-1 life");
+  EXPECT_EQ(QVI18n->t("lives", {{"count", 0}}), "0 lives");
+
+  const std::tuple<const char*, double, const char*> kCases[] = {
+      {"fr", 0, "one"},  {"fr", 2, "other"}, {"ja", 1, "other"}, {"ru", 21, "one"}, {"ru", 12, "many"},
+      {"ru", 3, "few"},  {"pl", 21, "many"}, {"ar", 0, "zero"},  {"ar", 103, "few"}, {"cs", 1.5, "many"},
+      {"xx", 1, "one"},
+  };
+  for (const auto& [language, count, form] : kCases) EXPECT_EQ(pluralForm(language, count), form) << language << count;
+}
+
+TEST_F(Languages, ThePlayersChoiceIsKept) {
+  const LocalisationConfig config{.supportedLocales = {"en", "pt"}};
+  start(config);
+  QVI18n->setLocale("pt-PT");
+  EXPECT_EQ(QVI18n->getLocale(), "pt");
+  start(config);
+  EXPECT_EQ(QVI18n->getLocale(), "pt");
+  QVI18n->setLocale("fr");
+  EXPECT_EQ(QVI18n->getLocale(), "en");
+  QVI18n->setLocale({});
+  EXPECT_EQ(QVI18n->getLocale(), "en");
+}
+
+TEST_F(Languages, TheShippedTableAnswers) {
+  restart();
+  addLibraryModules();
+  EXPECT_EQ(QVI18n->t("QV Generic Confirm"), "OK");
+  EXPECT_THAT(QVI18n->t("QVFeedback Default Thanks Dialogue Message", {{"appName", "Wendrel"}}),
+              testing::HasSubstr("make Wendrel better"));
+}
