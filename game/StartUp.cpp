@@ -1,12 +1,16 @@
 #include "StartUp.h"
 
 #include "Constants.h"
+#include "GameConfiguration.h"
 #include "GameModules.h"
 #include "LibraryModules.h"
 #include "Modules.h"
 #include "NativeInterface.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
 #include "QVLibrary.h"
 #include "QVLoadingScreen.h"
+#include "QVLocalNotifications.h"
 
 namespace {
 
@@ -16,11 +20,23 @@ constexpr const char* kServices[] = {
     "qvenginelibrary.QVFB",   // the social network
     "qvenginelibrary.QVParticles",
     "QVStyleConfig",
-    "QVConfig.QVAudioConfig",
     "QVHighScoresManager",
     "GameLevelsManager",
     "GiftsManager",           // the lives
 };
+
+constexpr double kReminderDelay = 7 * 24 * 3600;
+
+/// Whoever leaves the game is asked back after a week.
+void remind(const SystemEvent& event) {
+  if (!QVLocalNotifications) return;
+  if (event.type == "start" || event.type == "resume") {
+    QVLocalNotifications->clearBadge();
+  } else if (event.type == "suspend" || event.type == "exit") {
+    QVLocalNotifications->unregisterAll();
+    QVLocalNotifications->registerIfEnabled(QVLocalNotifications->configured(kBasicLocalNotification), kReminderDelay);
+  }
+}
 
 }  // namespace
 
@@ -36,5 +52,10 @@ void startUp() {
 
   app().native.setStatusBarVisible(false);
   app().setIdleTimer(false);
+  if (QVAudio) {
+    QVAudio->loadSoundGroup(kGeneralSoundGroup);
+    QVAudio->loadSoundGroup(kGameSoundGroup);
+  }
   QVLoadingScreen->gotoSceneWithLoading(homeScreenScriptFile);
+  app().events.addListener("system", remind);
 }

@@ -1,8 +1,11 @@
 #include "LibraryModules.h"
 
+#include "MomentumScrolling.h"
 #include "Persistent.h"
 #include "PlugInStore.h"
+#include "QVActivityIndicator.h"
 #include "QVAmazonIAP.h"
+#include "QVAudio.h"
 #include "QVBackKeyListeners.h"
 #include "QVBuildSettingsInfo.h"
 #include "QVConfigSelectorByStore.h"
@@ -17,7 +20,10 @@
 #include "QVI18n.h"
 #include "QVLibrary.h"
 #include "QVLoadingScreen.h"
+#include "QVLocalNotifications.h"
 #include "QVLogger.h"
+#include "QVNativeInfo.h"
+#include "QVNativeLocalNotifications.h"
 #include "QVNotification.h"
 #include "QVPausableTimer.h"
 #include "QVProducts.h"
@@ -57,6 +63,8 @@ constexpr ModuleEntry kModules[] = {
     {"configQV", load<LibraryConfiguration>},
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
+    {"qvenginelibrary.QVActivityIndicator", load<ActivityIndicator>},
+    {"qvenginelibrary.QVAudio", load<SoundManager>},
     {"qvenginelibrary.QVBackKeyListeners", load<BackKeyListeners>},
     {"qvenginelibrary.QVBuildSettingsInfo", load<BuildSettings>},
     {"qvenginelibrary.QVConfigSelectorByStore", load<StoreSelector>},
@@ -68,9 +76,12 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVI18n", load<Localisation>},
     {"qvenginelibrary.QVLibrary", load<Library>},
     {"qvenginelibrary.QVLoadingScreen", load<LoadingScreen>},
+    {"qvenginelibrary.QVLocalNotifications", load<LocalNotifications>},
     {"qvenginelibrary.QVLogger", load<Logger>},
     {"qvenginelibrary.QVNatives.QVAmazonIAP", load<AmazonStore>},
     {"qvenginelibrary.QVNatives.QVAppleIAP", load<AppleStore>},
+    {"qvenginelibrary.QVNatives.QVNativeInfo", load<NativeInfo>},
+    {"qvenginelibrary.QVNatives.QVNativeLocalNotifications", load<NativeLocalNotifications>},
     {"qvenginelibrary.QVNotification", load<NotificationCentre>},
     {"qvenginelibrary.QVPausableTimer", load<PausableTimer>},
     {"qvenginelibrary.QVPluginWrappers.QVDummyStore", load<DummyStore>},
@@ -95,6 +106,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVVersion", load<DataVersion>},
     {"qvenginelibrary.QVVersionChecker", load<VersionChecker>},
     {"qvenginelibrary.Trellis.Persistent", load<PersistentLayer>},
+    {"qvenginelibrary.widgetLibrary.widget_momentumScrolling", load<ScrollSettings>},
 };
 
 }  // namespace

@@ -16,11 +16,7 @@ class Counted {
 
  protected:
   Counted() = default;
-  virtual ~Counted() {
-    if (!watch) return;
-    watch->object = nullptr;
-    if (watch->observers == 0) delete watch;
-  }
+  virtual ~Counted() { leaveObservers(); }
 
  private:
   template <class T>
@@ -38,7 +34,14 @@ class Counted {
   void leave() const {
     if (--owners > 0) return;
     owners = kEnding;  // a Ref taken and dropped while the object ends must not end it again
+    leaveObservers();  // nobody calls an object that is falling apart
     delete this;
+  }
+  void leaveObservers() const {
+    Watch* left = std::exchange(watch, nullptr);
+    if (!left) return;
+    left->object = nullptr;
+    if (left->observers == 0) delete left;
   }
   Watch* watched() const {
     if (!watch) watch = new Watch{this};

@@ -202,20 +202,23 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
   Bounds taken = part;
   Point shift;
   const double texelsWide = part.width() * texture.pixelWidth, texelsHigh = part.height() * texture.pixelHeight;
-  const bool isPixelForPixel = whole.b == 0 && whole.c == 0 &&
-                               std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize &&
-                               std::abs(std::abs(whole.d) * box.height() - texelsHigh) < kSameSize;
-  if (isPixelForPixel) {
-    const Point corner = whole.apply(Point{box.xMin, box.yMin});
-    shift = {wholePixel(corner.x) - corner.x, wholePixel(corner.y) - corner.y};
+  // What shows pixel for pixel in a direction is put on whole pixels there. Otherwise the colours of two texels mix, and
+  // the outermost half of a texel would show a little of its neighbours.
+  const bool isUpright = whole.b == 0 && whole.c == 0;
+  const Point corner = whole.apply(Point{box.xMin, box.yMin});
+  if (isUpright && std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize) {
+    shift.x = wholePixel(corner.x) - corner.x;
   } else {
-    // Between two texels their colours mix, so the outermost half of a texel would show a little of the neighbours.
-    const double x = std::min(0.5, texelsWide / 2) / texture.pixelWidth;
-    const double y = std::min(0.5, texelsHigh / 2) / texture.pixelHeight;
-    if (part.xMin > 0) taken.xMin += x;
-    if (part.xMax < 1) taken.xMax -= x;
-    if (part.yMin > 0) taken.yMin += y;
-    if (part.yMax < 1) taken.yMax -= y;
+    const double half = std::min(0.5, texelsWide / 2) / texture.pixelWidth;
+    if (part.xMin > 0) taken.xMin += half;
+    if (part.xMax < 1) taken.xMax -= half;
+  }
+  if (isUpright && std::abs(std::abs(whole.d) * box.height() - texelsHigh) < kSameSize) {
+    shift.y = wholePixel(corner.y) - corner.y;
+  } else {
+    const double half = std::min(0.5, texelsHigh / 2) / texture.pixelHeight;
+    if (part.yMin > 0) taken.yMin += half;
+    if (part.yMax < 1) taken.yMax -= half;
   }
 
   const Point origin{whole.x + shift.x, whole.y + shift.y};

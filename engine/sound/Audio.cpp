@@ -128,6 +128,7 @@ void Audio::State::moveOn(Channel& channel, double milliseconds) {
 }
 
 Audio::Audio(bool isPlayed) : state(std::make_unique<State>()) {
+  SoundDevice::silenceLibraries();
   // Loudspeakers may take their time to open; a played world opens nothing until something sounds.
   state->opening = std::async(isPlayed ? std::launch::deferred : std::launch::async,
                               [isPlayed] { return std::make_shared<SoundDevice>(isPlayed); });

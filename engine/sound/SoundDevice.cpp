@@ -1,6 +1,9 @@
 #include "SoundDevice.h"
 
+#include <dlfcn.h>
+
 #include <cmath>
+#include <cstdlib>
 
 namespace {
 
@@ -37,7 +40,19 @@ Function find(ALCdevice* device, const char* name) {
   return reinterpret_cast<Function>(alcGetProcAddress(device, name));
 }
 
+void ignoreAlsaError(const char*, int, const char*, int, const char*, ...) {}
+
 }  // namespace
+
+void SoundDevice::silenceLibraries() {
+  setenv("ALSOFT_LOGLEVEL", "0", false);  // whoever looks for a fault sets it himself
+  // OpenAL loads ALSA only where there is one, and so do we. It stays loaded as long as the program.
+  void* const alsa = dlopen("libasound.so.2", RTLD_NOW);
+  if (!alsa) return;
+  using ErrorHandler = void (*)(const char*, int, const char*, int, const char*, ...);
+  const auto setErrorHandler = reinterpret_cast<int (*)(ErrorHandler)>(dlsym(alsa, "snd_lib_error_set_handler"));
+  if (setErrorHandler) setErrorHandler(ignoreAlsaError);
+}
 
 SoundDevice::SoundDevice(bool isPlayed) {
   if (!isPlayed) device = alcOpenDevice(nullptr);

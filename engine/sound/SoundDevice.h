@@ -12,6 +12,10 @@
 /// Where the sound goes: to the machine's loudspeakers, or, without them, into a buffer that is filled frame by frame.
 class SoundDevice {
  public:
+  /// The libraries behind it write on the console about every machine without loudspeakers. This is no error here.
+  /// Changes the environment: call it before other threads run.
+  static void silenceLibraries();
+
   explicit SoundDevice(bool isPlayed);
   ~SoundDevice();
   SoundDevice(const SoundDevice&) = delete;

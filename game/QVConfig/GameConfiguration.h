@@ -1,6 +1,7 @@
 #pragma once
 
 #include "QVConfiguration.h"
+#include "QVLocalNotifications.h"
 
 // What this game tells the library: one function for each module that it configures. The list of the game's modules
 // puts them where the library looks for them.
@@ -8,3 +9,6 @@
 LibraryConfiguration libraryConfiguration();
 StoreFlags storeFlags();
 ModuleRedirections moduleRedirections();
+
+QVLocalNotificationsConfig localNotifications();
+inline constexpr char kBasicLocalNotification[] = "BasicLocalNotification";  // reminds the player of the game

@@ -128,7 +128,7 @@ std::string interpolate(std::string_view text, const Record& options) {
     if (filled == 0) format += text.substr(0, plain);
     text.remove_prefix(filled > 0 ? filled : plain);
   }
-  return formatText(format, options.items());
+  return formatText(format, Arguments(options.items()));
 }
 
 }  // namespace

@@ -150,3 +150,6 @@ inline constexpr Handle<NotificationCentre> QVNotification{"qvenginelibrary.QVNo
 
 /// Sent just before an advert takes over the screen.
 inline constexpr char kQVWillBlockUI[] = "kQVWillBlockUI";
+/// Sent before a video advert begins, and after its end.
+inline constexpr char kQVAdsWillStartVideo[] = "kQVAdsWillStartVideo";
+inline constexpr char kQVAdsDidStopVideo[] = "kQVAdsDidStopVideo";

@@ -4,7 +4,6 @@
 
 #include "Application.h"
 #include "ImageSheets.h"
-#include "Transitions.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Console.h"
 #include "Shapes.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "QVSettings.h"
 
+#include <array>
+
 #include "BareLoop.h"
 #include "Database.h"
 #include "Files.h"
@@ -34,14 +36,19 @@ struct FullProfile : BenchApplication {
     }
     QVSettings->write("QVGameLevelsManager", Record{{"currentLevel", kLevels}, {"levels", levels}}, true);
     QVSettings->write("kHighScoresSettingsKey", categories);
-    content = encodeJson(QVSettings->get());
+    contents = {encodeJson(QVSettings->get()), encodeJson(QVSettings->get()) + " "};
   }
-  std::string content;
+  /// Another one every time, or the database would have nothing to do.
+  const std::string& nextContent() const { return contents[++calls % 2]; }
+
+ private:
+  std::array<std::string, 2> contents;
+  mutable std::size_t calls = 0;
 };
 
 struct BareFiles : FullProfile {
   BareFiles() : FullProfile("simulator") {}
-  void write() const { app().files.replace("bare.json", Directory::kDocuments, content); }
+  void write() const { app().files.replace("bare.json", Directory::kDocuments, nextContent()); }
   std::string read() const { return app().files.read("bare.json", Directory::kDocuments).value_or(""); }
 };
 
@@ -50,7 +57,7 @@ struct BareDatabase : FullProfile {
     database->execute("CREATE TABLE bare (id INTEGER PRIMARY KEY, content CHAR); INSERT INTO bare VALUES (1, '')");
   }
   void write() const {
-    const Value values[] = {content};
+    const Value values[] = {nextContent()};
     database->run("UPDATE bare SET content = ? WHERE id = 1", values);
   }
   std::string read() const { return database->run("SELECT content FROM bare WHERE id = 1")[0]["content"].get(""); }
@@ -60,9 +67,10 @@ struct BareDatabase : FullProfile {
 template <class Bare>
 void Save(benchmark::State& state) {
   const Bare bare;
+  int plays = 0;
   besideBareLoop(
-      state, [] { QVSettings->save(); }, [&] { bare.write(); });
-  state.counters["bytes"] = static_cast<double>(bare.content.size());
+      state, [&] { QVSettings->write("playCount", ++plays); }, [&] { bare.write(); });
+  state.counters["bytes"] = static_cast<double>(bare.nextContent().size());
 }
 BENCHMARK(Save<BareFiles>)->UseManualTime()->Unit(benchmark::kMicrosecond);
 BENCHMARK(Save<BareDatabase>)->UseManualTime()->Unit(benchmark::kMicrosecond);

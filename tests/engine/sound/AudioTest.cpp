@@ -226,6 +226,20 @@ TEST_F(AudioTest, PitchSpeedsASoundUpUntilTheNext) {
   EXPECT_TRUE(audio().isPlaying(1));
 }
 
+TEST_F(AudioTest, AMachineWithoutLoudspeakersPlaysInSilence) {
+  restart(ApplicationSettings(app().settings));  // whose own device stays closed
+  testing::internal::CaptureStderr();
+  {
+    Audio real(false);
+    tone = real.loadSound("tone.ogg");
+    const Audio::Playing playing = real.play(tone, {.duration = 100, .onComplete = noting("tone")});
+    EXPECT_NE(playing.channel, 0);
+    for (int i = 0; i < 6; ++i) real.update(kFrame);
+    EXPECT_EQ(ended, std::vector<std::string>{"tone whole"});
+  }
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
 TEST_F(AudioTest, SoundsMayOutliveTheApplication) {
   audio().play(tone, {.loops = -1});
   audio().play(stream, {.loops = -1});

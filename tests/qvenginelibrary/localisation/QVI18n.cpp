@@ -1,5 +1,7 @@
 #include "QVI18n.h"
 
+#include <gmock/gmock.h>
+
 #include "LibraryModules.h"
 #include "PluralRules.h"
 #include "QVServiceHooks.h"
@@ -10,9 +12,9 @@ class Languages : public TestApplication {
  protected:
   void start(LocalisationConfig config, const std::string& systemLanguage = "en") {
     config.localesFolder = "game/";
-    config.getLocaleData = [this](const std::string& folder, const std::string& locale) {
-      asked.push_back(folder + locale);
-      const auto found = tables.find(folder + locale);
+    config.getLocaleData = [this](const std::string& owner, const std::string& locale) {
+      asked.push_back(owner + locale);
+      const auto found = tables.find(owner + locale);
       return found == tables.end() ? Record() : found->second;
     };
     restart();
@@ -91,9 +93,9 @@ TEST_F(Languages, CountsChooseTheForm) {
   EXPECT_EQ(QVI18n->t("lives", {{"count", 0}}), "0 lives");
 
   const std::tuple<const char*, double, const char*> kCases[] = {
-      {"fr", 0, "one"},  {"fr", 2, "other"}, {"ja", 1, "other"}, {"ru", 21, "one"}, {"ru", 12, "many"},
-      {"ru", 3, "few"},  {"pl", 21, "many"}, {"ar", 0, "zero"},  {"ar", 103, "few"}, {"cs", 1.5, "many"},
-      {"xx", 1, "one"},
+      {"fr", 0, "one"},   {"fr", 2, "other"},  {"ja", 1, "other"}, {"ru", 21, "one"},
+      {"ru", 12, "many"}, {"ru", 3, "few"},    {"pl", 21, "many"}, {"ar", 0, "zero"},
+      {"ar", 103, "few"}, {"cs", 1.5, "many"}, {"xx", 1, "one"},
   };
   for (const auto& [language, count, form] : kCases) EXPECT_EQ(pluralForm(language, count), form) << language << count;
 }

@@ -1,5 +1,4 @@
 #include "Allocations.h"
-
 #include "LibraryModules.h"
 #include "QVGameObject.h"
 #include "QVTransitionImproved.h"

@@ -70,6 +70,23 @@ TEST_F(QVNotificationTest, ObserversAreNeverKeptAlive) {
   EXPECT_THAT(QVNotification->notify(kScore, 1), IsEmpty());
 }
 
+TEST_F(QVNotificationTest, AnObjectThatIsEndingHearsNothingMore) {
+  struct Bell : Counted {
+    ~Bell() override { QVNotification->notify(kScore, 1); }
+  };
+  struct House : Counted {
+    explicit House(int& given) : heard(given) {}
+    void hear() { ++heard; }
+    int& heard;
+    Ref<Bell> bell = make<Bell>();
+  };
+  int heard = 0;
+  auto house = make<House>(heard);
+  QVNotification->register_(kScore, *house, &House::hear);
+  house = nullptr;
+  EXPECT_EQ(heard, 0);
+}
+
 TEST_F(QVNotificationTest, LatestIsCalledFirstAndARemovalMovesTheLastIntoTheGap) {
   const struct {
     int removed;

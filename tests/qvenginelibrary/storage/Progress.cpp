@@ -14,7 +14,17 @@ namespace {
 constexpr int kLevels = 75;
 constexpr char kCoins[] = "kCreditCoins";
 
-struct Progress : Stored, testing::WithParamInterface<const char*> {
+/// Keeps the documents in memory, where there is such a folder. For a process that is killed it makes no difference,
+/// and nobody waits for a disk.
+struct InMemory {
+  InMemory() {
+    if (std::filesystem::exists("/dev/shm")) setenv("TMPDIR", "/dev/shm", 1);
+  }
+  ~InMemory() { setenv("TMPDIR", before.c_str(), 1); }
+  const std::string before = std::filesystem::temp_directory_path();
+};
+
+struct Progress : InMemory, Stored, testing::WithParamInterface<const char*> {
   void startAgain() {
     start(GetParam());
     configure("QVCreditsConfig", QVCreditsConfig{.initialCredits = {{kCoins, 0}}});
@@ -86,8 +96,8 @@ TEST_P(Progress, SurvivesDamagedFiles) {
 
       startAgain();
       const bool canStillBeRead = name == std::string("read-only");
-      if (canStillBeRead || file != settingsHolder) EXPECT_EQ(played(), 5);
-      if (canStillBeRead || file != coinsHolder) EXPECT_EQ(QVCredits->getCredits(kCoins), 5);
+      EXPECT_EQ(played(), canStillBeRead || file != settingsHolder ? 5 : 0);
+      EXPECT_EQ(QVCredits->getCredits(kCoins), canStillBeRead || file != coinsHolder ? 5 : 0);
 
       // From here on nothing may be lost any more.
       for (const int number : {6, 7}) {

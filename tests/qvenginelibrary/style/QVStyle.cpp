@@ -1,5 +1,7 @@
 #include "QVStyle.h"
 
+#include <gmock/gmock.h>
+
 #include "LibraryModules.h"
 #include "TestApplication.h"
 
@@ -119,7 +121,8 @@ TEST_F(Styles, CoverAnAreaWithTiles) {
   EXPECT_EQ(cover({.width = tile, .horizontalTiles = 5})->images.size(), 5U);
   EXPECT_EQ(cover({.horizontalTiles = 2, .verticalTiles = 3})->images.size(), 6U);
   EXPECT_EQ(cover({})->images.size(), 0U);
-  EXPECT_THAT(errorOf([&] { cover({.width = 10, .tileOffsetX = -tile}); }), testing::HasSubstr("tile width is negative"));
+  EXPECT_THAT(errorOf([&] { cover({.width = 10, .tileOffsetX = -tile}); }),
+              testing::HasSubstr("tile width is negative"));
   EXPECT_THAT(errorOf([] { QVStyle->newTiledImage({.image = {.name = "nobody"}, .height = 10}); }),
               testing::StartsWith("ERROR : Style : addNewVerticalLine - invalid tile image\n"));
 
@@ -143,8 +146,9 @@ TEST_F(Styles, FrameARectangle) {
   BorderPiece side{.image = play, .scaled = true};
   side.image.rotation = 90;
   const BorderPiece corner{.image = play, .insetRight = 7, .insetBottom = 5, .xScale = -1};
-  const auto border = QVStyle->newBorder(BorderStyle{.topBorder = edge, .leftBorder = side, .bottomRightCorner = corner},
-                                         {.x = 0, .y = 0, .width = 460, .height = 300});
+  const auto border =
+      QVStyle->newBorder(BorderStyle{.topBorder = edge, .leftBorder = side, .bottomRightCorner = corner},
+                         {.x = 0, .y = 0, .width = 460, .height = 300});
   ASSERT_EQ(border->numChildren(), 4U);
   EXPECT_DOUBLE_EQ(border->contentWidth(), 460);
   const Bounds top = border->child(2)->contentBounds();

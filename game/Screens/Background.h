@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Colors.h"
+#include "Group.h"
+#include "QVGameObject.h"
+#include "QVScreenDimensions.h"
+#include "TiledImage.h"
+
+struct AnimatedBackgroundParams {
+  double x = centerX, y = centerY;
+  double width = screenWidth, height = screenHeight;
+  bool insertTopCorners = false, insertBottomCorners = false;
+  bool inGame = false;  ///< takes the colours of the game screen
+  GameObjectNotifications gameObjectNotifications{};
+};
+
+enum class BreathingDirection { kIn, kOut };
+/// Where in their breath the side borders of a background are.
+struct BreathingPhase {
+  double xScale = 1;
+  BreathingDirection direction = BreathingDirection::kIn;
+};
+
+/// What lies behind a screen: bubbles, a shade around the edges, and side borders that breathe once it is started.
+/// Backgrounds that are alive at the same time breathe together.
+///
+///     view->insert(newBackground(ColorTheme::kPurple, {.insertTopCorners = true}))->gameObject_start();
+class Background : public Group, public GameObject {
+ public:
+  Background(ColorTheme color, const AnimatedBackgroundParams& params);
+
+  void startAnimation(const BreathingPhase& phase = {});
+  BreathingPhase phase() const { return {left.strip->xScale, left.transitionDirection}; }
+
+ protected:
+  void onStart() override;
+  void onStop() override;
+
+ private:
+  struct Border {
+    const char* transition;
+    Ref<TiledImage> strip{};
+    BreathingDirection transitionDirection = BreathingDirection::kIn;
+  };
+  void breathe(Border& border, BreathingDirection direction);
+  BreathingPhase handOver();
+
+  Border left{"leftBorder"}, right{"rightBorder"};
+};
+
+inline Ref<Background> newBackground(ColorTheme color, const AnimatedBackgroundParams& params = {}) {
+  return make<Background>(color, params);
+}

@@ -1,0 +1,143 @@
+#include "ScreenHome.h"
+
+#include <cmath>
+
+#include "Background.h"
+#include "Constants.h"
+#include "HomeServices.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+#include "QVBackKeyListeners.h"
+#include "QVNotification.h"
+#include "QVSettings.h"
+#include "QVStyle.h"
+#include "Random.h"
+#include "Sheets.h"
+#include "Zibb.h"
+
+namespace {
+
+constexpr char kPauseHome[] = "kPauseHome", kResumeHome[] = "kResumeHome", kStopHome[] = "kStopHome";
+
+constexpr int kZibbs = 10;
+constexpr int kZibbsFromSide = 20, kZibbsFromTop = 190,
+              kZibbsFromBottom = 80;  // below the title, above the buttons
+
+// From the edges of the screen.
+constexpr double kTitleY = 108;
+constexpr double kCornerX = 41, kCornerY = 40;
+constexpr double kMoreGamesX = 50, kMoreGamesY = 105;
+constexpr double kPlusOneX = 130, kPlusOneY = 65;
+
+constexpr double kPlayFade = 800, kSettingsFade = 400;
+
+GameObjectNotifications homeNotifications() { return {.pause = kPauseHome, .resume = kResumeHome, .stop = kStopHome}; }
+
+void logButton(const char* button) {
+  if (QVAnalytics.isKnown()) QVAnalytics->logEvent("HomeButtons", {{"button", button}});
+}
+
+}  // namespace
+
+/// Loads the screens that Play leads to, so that they open at once.
+ScreenHome::ScreenHome() {
+  for (const char* next : {mapScreenScriptFile, gameScreenScriptFile}) {
+    if (app().modules.isKnown(next)) app().scenes.loadScene(next);
+  }
+}
+
+void ScreenHome::create(const Value&) {
+  view->insert(newBackground(ColorTheme::kPurple, {.insertTopCorners = true,
+                                                   .insertBottomCorners = true,
+                                                   .gameObjectNotifications = homeNotifications()}))
+      ->gameObject_start();
+  for (int i = 0; i < kZibbs; ++i) insertZibb();
+
+  view->insert(QVStyle->newImage({.name = "logo", .imageSheet = kHomeSheet, .x = centerX, .y = screenTop + kTitleY}));
+  view->insert(QVStyle->newButton("homeMoreGamesButton", {.x = screenLeft + kMoreGamesX,
+                                                          .y = screenBottom - kMoreGamesY,
+                                                          .id = "btMoreGames",
+                                                          .onRelease = [this] { openMoreGames(); }}));
+  view->insert(
+      QVStyle->newButton("playButton", {.x = centerX, .y = centerY, .id = "btPlay", .onRelease = [this] { play(); }}));
+  view->insert(QVStyle->newButton("homeSettingsButton", {.x = screenLeft + kCornerX,
+                                                         .y = screenBottom - kCornerY,
+                                                         .id = "btSettings",
+                                                         .onRelease = [this] { openSettings(); }}));
+  view->insert(QVStyle->newButton("homeFacebookButton", {.x = screenRight - kCornerX,
+                                                         .y = screenBottom - kCornerY,
+                                                         .id = "btFacebook",
+                                                         .onRelease = [this] { openMakersPage(); }}));
+  showPlusOneButton();
+}
+
+void ScreenHome::insertZibb() {
+  const auto zibb = make<Zibb>(homeNotifications());
+  zibb->gameObject_start();
+  view->insert(zibb);
+  const auto between = [](double first, double last) {
+    return static_cast<double>(
+        app().random.whole(static_cast<std::int64_t>(std::ceil(first)), static_cast<std::int64_t>(std::floor(last))));
+  };
+  zibb->x = between(screenLeft + kZibbsFromSide, screenRight - kZibbsFromSide);
+  zibb->y = between(screenTop + kZibbsFromTop, screenBottom - kZibbsFromBottom);
+}
+
+void ScreenHome::enter(const Value&) {
+  if (QVAds.isKnown() && QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
+    QVAds->showInterstitialIfNoCredits("HomeScreen");
+  }
+  QVBackKeyListeners->addHomeBackKeyListener();
+  QVAudio->stopSound(kBGMGame);
+  QVAudio->playSound(kBGMMenu);
+  QVNotification->register_(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
+}
+
+void ScreenHome::exit() {
+  if (QVAds.isKnown()) QVAds->ignorePendingInterstitial();
+  QVNotification->notify(kStopHome);
+  QVBackKeyListeners->removeHomeBackKeyListener();
+  removePlusOneButton();
+  QVNotification->deregister(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
+}
+
+void ScreenHome::overlayBegan(const std::string&) { QVBackKeyListeners->removeHomeBackKeyListener(); }
+void ScreenHome::overlayEnded(const std::string&) { QVBackKeyListeners->addHomeBackKeyListener(); }
+
+void ScreenHome::showPlusOneButton() {
+  if (!QVGooglePlus.isKnown()) return;
+  QVGooglePlus->newPlusOneButton(screenRight - kPlusOneX, screenBottom - kPlusOneY, PlusOneButton::ButtonSizeTall,
+                                 PlusOneButton::AnnotationTypeBubble);
+}
+void ScreenHome::removePlusOneButton() {
+  if (QVGooglePlus.isKnown()) QVGooglePlus->removePlusOneButton();
+}
+
+// --- where the buttons lead
+// ------------------------------------------------------------------------------------------
+
+/// The first time, straight into a game.
+void ScreenHome::play() {
+  QVAudio->playSound(kSFXButtonPlay);
+  const char* next = QVSettings->read("firstPlay").get(false) ? gameScreenScriptFile : mapScreenScriptFile;
+  if (app().modules.isKnown(next)) app().scenes.gotoScene(next, {.time = kPlayFade});
+}
+
+void ScreenHome::openSettings() {
+  QVAudio->playSound(kSFXButtonIn);
+  logButton("Settings");
+  app().scenes.gotoScene(settingsScreenScriptFile, {.time = kSettingsFade});
+}
+
+void ScreenHome::openMoreGames() {
+  QVAudio->playSound(kSFXButtonIn);
+  logButton("MoreGames");
+  if (!QVMoreGames.isKnown()) return;
+  removePlusOneButton();
+  QVMoreGames->open();
+}
+
+void ScreenHome::openMakersPage() {
+  QVAudio->playSound(kSFXButtonIn);
+  if (QVFB.isKnown()) QVFB->openQarvelFBPage();
+}

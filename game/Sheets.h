@@ -1,0 +1,15 @@
+#pragma once
+
+// The packed pictures of the game. Each has the description of the same name beside it.
+
+inline constexpr char kBackgroundSheet[] = "assets/General/Background-sheet.png";
+inline constexpr char kGeneralSheet[] = "assets/General/General-sheet.png";
+inline constexpr char kPopupSheet[] = "assets/General/Popup-sheet.png";
+inline constexpr char kTilesSheet[] = "assets/General/Tiles-sheet.png";
+inline constexpr char kHomeSheet[] = "assets/ScreenHome/Home-sheet.png";
+inline constexpr char kMapSheet[] = "assets/ScreenMap/Map-sheet.png";
+inline constexpr char kMapHudSheet[] = "assets/ScreenMap/Hud-sheet.png";
+inline constexpr char kBlocksSheet[] = "assets/ScreenGame/Blocks-sheet.png";
+inline constexpr char kGameHudSheet[] = "assets/ScreenGame/GameHud-sheet.png";
+inline constexpr char kTutorialSheet1[] = "assets/ScreenTutorial/Tutorial1-sheet.png";
+inline constexpr char kTutorialSheet2[] = "assets/ScreenTutorial/Tutorial2-sheet.png";

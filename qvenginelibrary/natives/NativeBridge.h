@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "Value.h"
+
+/// The way to a native plug-in, which a build may lack. Then the console hears of it once, and every call does nothing
+/// and answers nothing.
+class NativeBridge {
+ public:
+  /// On Windows Phone, a module with the same operations may stand in for the plug-in.
+  explicit NativeBridge(const std::string& plugIn, const std::string& windowsPhoneModule = {});
+
+  explicit operator bool() const { return !operations.isAbsent(); }
+  bool has(const char* operation) const { return operations[operation].isCallable(); }
+  template <class... Given>
+  Value call(const char* operation, const Given&... given) const {
+    const auto called = operations[operation].as<Callable>();
+    return called ? (*called)(given...) : Value();
+  }
+
+ private:
+  Value operations;
+};
