@@ -141,7 +141,7 @@ StyleSection<ButtonStyle> buttonStyles() {
     return buttonStyle(kMapSheet, picture, picture, label);
   };
   styles["levelButtonCompleted"] = level("lvl_holder_completed", {18, rgb(110, 52, 0), 0, -3});
-  styles["levelButtonUnlocked"] = level("lvl_holder_selected", {15, kWhite, 0, 6});
+  styles["levelButtonUnlocked"] = level("lvl_holder_selected", {15, kWhite, 0, 5});
   styles["levelButtonLocked"] = level("lvl_holder_notcompleted", {18, rgb(47, 53, 96), 0, -3});
   return styles;
 }
@@ -150,20 +150,23 @@ StyleSection<ButtonStyle> buttonStyles() {
 
 ImageParams tile(const char* name) { return {.name = name, .imageSheet = kTilesSheet}; }
 
-/// A row of a shop: its middle is stretched between two ends.
+// Edges that are stretched between two corners of that size.
+BorderPiece across(const char* name, double corner) {
+  return {.image = tile(name), .scaled = true, .insetLeft = corner, .insetRight = corner};
+}
+BorderPiece upright(const char* name, double corner) {
+  return {.image = tile(name), .scaled = true, .insetTop = corner, .insetBottom = corner};
+}
+
+/// A row of a shop is one edge, as high as the row.
 BorderStyle rowStyle(const char* left, const char* middle, const char* right) {
-  constexpr double kEnd = 30;
-  return {.topBorder = BorderPiece{.image = tile(middle), .scaled = true, .insetLeft = kEnd, .insetRight = kEnd},
+  return {.topBorder = across(middle, 30),
           .topLeftCorner = BorderPiece{.image = tile(left)},
           .topRightCorner = BorderPiece{.image = tile(right)}};
 }
 
 StyleSection<BorderStyle> borderStyles() {
-  constexpr double kCorner = 32;
-  const BorderPiece across{
-      .image = tile("hud_border_top"), .scaled = true, .insetLeft = kCorner, .insetRight = kCorner};
-  const BorderPiece upright{
-      .image = tile("hud_border_left"), .scaled = true, .insetTop = kCorner, .insetBottom = kCorner};
+  const BorderPiece top = across("hud_border_top", 32), left = upright("hud_border_left", 32);
   const BorderPiece corner{.image = tile("hud_corner_topleft")};
   const auto mirrored = [](BorderPiece piece, double xScale, double yScale) {
     piece.xScale = xScale;
@@ -175,10 +178,10 @@ StyleSection<BorderStyle> borderStyles() {
       {"coinShopButton2Box", rowStyle("box_coin2_left", "box_coin2_mid", "box_coin2_right")},
       {"heartsShopButtonBox", rowStyle("box_heart_left", "box_heart_mid", "box_heart_right")},
       {"hudBorder",
-       {.topBorder = across,
-        .bottomBorder = mirrored(across, 1, -1),
-        .leftBorder = upright,
-        .rightBorder = mirrored(upright, -1, 1),
+       {.topBorder = top,
+        .bottomBorder = mirrored(top, 1, -1),
+        .leftBorder = left,
+        .rightBorder = mirrored(left, -1, 1),
         .topLeftCorner = corner,
         .topRightCorner = mirrored(corner, -1, 1),
         .bottomRightCorner = mirrored(corner, -1, -1),
@@ -190,16 +193,10 @@ StyleSection<BorderStyle> borderStyles() {
 
 StyleSection<BoxStyle> boxStyles() {
   constexpr double kCorner = 68;
-  const auto across = [](const char* name) {
-    return BorderPiece{.image = tile(name), .scaled = true, .insetLeft = kCorner, .insetRight = kCorner};
-  };
-  const auto upright = [](const char* name) {
-    return BorderPiece{.image = tile(name), .scaled = true, .insetTop = kCorner, .insetBottom = kCorner};
-  };
-  const BorderStyle frame{.topBorder = across("box_border_top"),
-                          .bottomBorder = across("box_border_bottom"),
-                          .leftBorder = upright("box_border_left"),
-                          .rightBorder = upright("box_border_right"),
+  const BorderStyle frame{.topBorder = across("box_border_top", kCorner),
+                          .bottomBorder = across("box_border_bottom", kCorner),
+                          .leftBorder = upright("box_border_left", kCorner),
+                          .rightBorder = upright("box_border_right", kCorner),
                           .topLeftCorner = BorderPiece{.image = tile("box_corner_topleft")},
                           .topRightCorner = BorderPiece{.image = tile("box_corner_topright")},
                           .bottomRightCorner = BorderPiece{.image = tile("box_corner_botright")},

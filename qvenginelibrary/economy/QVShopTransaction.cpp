@@ -119,27 +119,30 @@ void StoreTransactions::consumePurchase(const std::string& productId) {
 
 // --- answers -------------------------------------------------------------------------------------------------------
 
-/// Whatever goes wrong here, the store has to hear that the transaction is done, or it delivers it for ever.
+/// A purchase that could not be given to the player stays unfinished: the store will deliver it again.
 void StoreTransactions::onTransaction(const Record& transaction) {
-  app().guard([&] {
-    const std::string state = transaction["state"].get("");
-    const Value productId = transaction["productIdentifier"];
-    if (state == "purchased" || state == "restored") {
-      complete(productId, state == "restored" || logAsRestore);
-    } else if (state == "failed" && (platform->ios || servesGoogle())) {
-      fail(transaction);
-    } else if (state == "cancelled" || transaction["isError"].holds()) {
-      QVNotification->notify(kNotificationTransactionCancelled, productId);
-    } else if (state == "consumed") {
-      app().native.setActivityIndicator(false);
-    }
-  });
+  const std::string state = transaction["state"].get("");
+  if (state == "purchased" || state == "restored") {
+    complete(transaction["productIdentifier"], state == "restored" || logAsRestore);
+  } else {
+    app().guard([&] { close(transaction, state); });
+  }
   storeModule->finishTransaction(transaction);
 }
 
 void StoreTransactions::complete(const Value& productId, bool isRestored) {
   QVNotification->notify(kNotificationTransactionComplete, productId);
-  logPurchase(productId.get(""), isRestored);
+  app().guard([&] { logPurchase(productId.get(""), isRestored); });
+}
+
+void StoreTransactions::close(const Record& transaction, const std::string& state) {
+  if (state == "failed" && (platform->ios || servesGoogle())) {
+    fail(transaction);
+  } else if (state == "cancelled" || transaction["isError"].holds()) {
+    QVNotification->notify(kNotificationTransactionCancelled, transaction["productIdentifier"]);
+  } else if (state == "consumed") {
+    app().native.setActivityIndicator(false);
+  }
 }
 
 void StoreTransactions::fail(const Record& transaction) {

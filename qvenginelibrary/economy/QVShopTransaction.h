@@ -52,6 +52,8 @@ class StoreTransactions : public Counted, public TimerControls {
  private:
   void onTransaction(const Record& transaction);
   void complete(const Value& productId, bool isRestored);
+  /// What ends a purchase otherwise.
+  void close(const Record& transaction, const std::string& state);
   void fail(const Record& transaction);
   void showFailure(const Record& transaction) const;
   void refuse(const char* message);

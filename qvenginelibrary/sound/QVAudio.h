@@ -52,12 +52,12 @@ class SoundManager : public Counted {
   void setEnableBgm(bool enabled, bool force = false);
   void setEnableSfx(bool enabled, bool force = false);
 
+  void pauseAllChannels();
+  void resumeAllChannels();
   // These answer how many channels fell silent at once.
   int stopBgm(bool shouldDispose = false);
   int stopSfx(bool shouldDispose = false);  ///< but those that outlive the switch
   int stopAll(bool shouldDispose = false);
-  void pauseAllChannels();
-  void resumeAllChannels();
 
  private:
   struct ListMemory {

@@ -36,7 +36,7 @@ constexpr std::size_t kTopLeft = 0, kTopRight = 3;
 
 // What shapes measure that are given no size.
 constexpr double kShapeWidth = 150, kShapeHeight = 50;
-const std::vector<Point> kTriangle = {{-20, -25}, {20, 0}, {-20, 25}};
+constexpr std::initializer_list<Point> kTriangle = {{-20, -25}, {20, 0}, {-20, 25}};
 
 void expect(bool isGiven, const std::string& what) {
   check(isGiven, "ERROR: newButton: " + what + " expected, got nil");
@@ -196,7 +196,7 @@ Ref<Shape> makeShape(const ButtonStyle& style) {
     case ButtonShape::kCircle:
       return make<Circle>(0, 0, style.radius);
     case ButtonShape::kPolygon:
-      return make<Polygon>(0, 0, style.vertices.empty() ? kTriangle : style.vertices);
+      return make<Polygon>(0, 0, style.vertices.empty() ? std::vector(kTriangle) : style.vertices);
   }
   return {};
 }

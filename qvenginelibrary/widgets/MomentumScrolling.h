@@ -23,10 +23,10 @@ struct ScrollEvent : TouchEvent {
   bool limitReached = false;
 };
 
-/// How scroll views behave, all of them: whoever makes one sets it anew.
+/// How all scroll views behave. Each new one sets it anew.
 struct ScrollSettings {
   double scrollStopThreshold = 250;  ///< milliseconds; a finger that stays longer does not throw the content
-  bool isBounceEnabled = true;       ///< whether content can be drawn beyond its limits, and comes back
+  bool isBounceEnabled = true;       ///< whether content can be pulled beyond its limits, and comes back
   bool autoHideScrollBar = true;
   bool hideScrollBar = false;
   ScrollBarOptions scrollBarOptions{};
@@ -51,6 +51,7 @@ class MomentumScrolling : public Group {
     double paddingBefore = 0, paddingAfter = 0;
     bool isDisabled = false;
 
+    // Of the movement that is under way.
     double lastFinger = 0, lastPlace = 0;
     Ref<Transition> wayBack{};  ///< from beyond a limit
 

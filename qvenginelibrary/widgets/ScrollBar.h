@@ -3,7 +3,6 @@
 #include "Group.h"
 #include "StyleSheet.h"
 #include "Transitions.h"
-#include "Transitions.h"
 
 /// What a scroll bar is drawn with: its two ends, and a middle that is stretched between them.
 struct ScrollBarOptions {

@@ -14,7 +14,7 @@ struct ScrollViewParams {
   /// Of all that can be scrolled into the view; at least the size of the view.
   double scrollWidth = 0, scrollHeight = 0;
   std::string id = "widget_scrollView";
-  /// How far the content can be drawn away from the edges of the view. It begins `topPadding` below the upper one.
+  /// How far the content can be away from the edges of the view. It begins `topPadding` below the upper one.
   double topPadding = 0, bottomPadding = 0, leftPadding = 0, rightPadding = 0;
   Colour backgroundColor{};
   bool hideBackground = false;
@@ -38,8 +38,8 @@ struct ScrollToParams {
 
 enum class ScrollEnd { kTop, kBottom, kLeft, kRight };
 
-/// A window onto content that is larger than it. The player draws and throws the content with a finger, and the program
-/// can scroll it too. It cannot be scaled.
+/// A window onto content that is larger than it. The player drags and throws the content with a finger, and the program
+/// can scroll it too. The view cannot be scaled.
 ///
 ///     auto list = insert(make<ScrollView>(ScrollViewParams{.height = 300, .horizontalScrollDisabled = true}));
 ///     list->insert(row);
@@ -48,8 +48,9 @@ class ScrollView : public Container, public Widget, public TimerControls {
   explicit ScrollView(ScrollViewParams params = {});
 
   /// Adds content, on top or at a position from 1. Its place counts from the top left corner of the view.
-  /// Two milliseconds later, a new scroll bar puts all content back to its start, unless it is still being scrolled
-  /// elsewhere by then. `setScrollHeight` and `setIsLocked` do the same.
+  /// In the next frame the view gets a new scroll bar, which puts the content back to its start. So do
+  /// `setScrollHeight` and `setIsLocked`. A `scrollToPosition` that begins in the same frame still gets where it is
+  /// meant to.
   template <class T>
   Ref<T> insert(Ref<T> object) {
     return insert(contents->numChildren() + 1, std::move(object));

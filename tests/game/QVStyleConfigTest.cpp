@@ -1,7 +1,7 @@
 // Draws every style of the game once, in the size and with the label that it has on its screen. The pages lie beside
 // the test program, in the folder "styles", for people to look at.
 #include <SDL.h>
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include <filesystem>
 
@@ -14,9 +14,6 @@
 #include "TestApplication.h"
 
 namespace {
-
-using testing::ElementsAre;
-using testing::Pair;
 
 constexpr struct {
   const char* identifier;
@@ -106,7 +103,7 @@ constexpr struct {
 } kBorders[] = {{"coinShopButtonBox", 260, 68},
                 {"coinShopButton2Box", 260, 68},
                 {"heartsShopButtonBox", 260, 124},
-                {"hudBorder", 324, 200}};
+                {"hudBorder", 300, 160}};
 
 class StylePages : public TestApplication {
  protected:
@@ -118,89 +115,88 @@ class StylePages : public TestApplication {
     addLibraryModules();
     addGameModules();
     app().modules.load("QVStyleConfig");
+    beginPage();
+  }
+
+  void beginPage() {
+    if (page) page->destroy();
     page = app().stage.insert(make<Group>());
     page->insert(make<Rect>(centerX, centerY, screenWidth, screenHeight))->fill = rgb(140, 60, 170);
+    left = top = kMargin;
+    rowHeight = 0;
   }
-
-  /// Puts an element under the last one, or beside it while there is room, with its identifier below.
-  void show(const Ref<DisplayObject>& element, const char* identifier, double width, double height) {
-    const double needed = std::max(width, 70.0) + 6;
-    if (left + needed > screenWidth) {
-      left = 4;
-      top += rowHeight;
-      rowHeight = 0;
-    }
-    element->x = left + needed / 2;
-    element->y = top + height / 2;
-    page->insert(element);
-    page->insert(make<Text>(TextParams{.text = identifier, .x = element->x, .y = top + height + 5, .fontSize = 6}));
-    left += needed;
-    rowHeight = std::max(rowHeight, height + 12);
-  }
-  void save(const std::string& name) {
+  /// Saves the page under the name of the test.
+  void endPage() {
     char* programFolder = SDL_GetBasePath();
-    const std::string pages = std::string(programFolder) + "styles/";
+    const std::string folderOfPages = std::string(programFolder) + "styles/";
     SDL_free(programFolder);
-    std::filesystem::create_directories(pages);
-    saveScreen(pages + name + ".png");
+    std::filesystem::create_directories(folderOfPages);
+    const std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
+    saveScreen(folderOfPages + name + "-" + std::to_string(++pages) + ".png");
     EXPECT_EQ(takePrinted(), "");
+    beginPage();
   }
 
+  /// Puts an element beside the last one, or where else there is room, with its identifier below.
+  void show(const Ref<DisplayObject>& element, const char* identifier) {
+    const double width = std::max(element->width(), kLeastWidth) + kMargin, height = element->height() + kLineHeight;
+    if (left + width > screenWidth) {
+      left = kMargin;
+      top += std::exchange(rowHeight, 0);
+    }
+    if (top + height > screenHeight) endPage();
+    element->x = left + width / 2;
+    element->y = top + element->height() / 2;
+    page->insert(element);
+    page->insert(make<Text>(TextParams{
+        .text = identifier, .x = element->x, .y = top + height - kLineHeight / 2, .fontSize = kLineHeight / 2}));
+    left += width;
+    rowHeight = std::max(rowHeight, height);
+  }
+
+  static constexpr double kMargin = 5, kLeastWidth = 70, kLineHeight = 12;
   Ref<Group> page;
-  double left = 4, top = 6, rowHeight = 0;
+  int pages = 0;
+  double left = 0, top = 0, rowHeight = 0;
 };
 
-template <class Section, class List>
-void expectSame(const Section& section, const List& list) {
-  EXPECT_EQ(section.size(), std::size(list));
+TEST_F(StylePages, Texts) {
+  for (const char* identifier : kTexts) show(QVStyle->newText(identifier, {.label = "Level 128"}), identifier);
+  endPage();
+  EXPECT_EQ(configQVStyle->text.size(), std::size(kTexts));
 }
 
 TEST_F(StylePages, Buttons) {
-  for (const auto& [identifier, label] : kButtons) {
-    const Ref<WidgetButton> button = QVStyle->newButton(identifier, {.label = label});
-    show(button, identifier, button->width(), button->height());
-  }
-  expectSame(configQVStyle->buttons, kButtons);
-  save("buttons");
-}
-
-TEST_F(StylePages, Texts) {
-  for (const char* identifier : kTexts) {
-    const Ref<TextObject> text = QVStyle->newText(identifier, {.label = "Level 128"});
-    show(text, identifier, text->width(), text->height());
-  }
-  expectSame(configQVStyle->text, kTexts);
-  save("texts");
+  for (const auto& [identifier, label] : kButtons) show(QVStyle->newButton(identifier, {.label = label}), identifier);
+  endPage();
+  EXPECT_EQ(configQVStyle->buttons.size(), std::size(kButtons));
 }
 
 TEST_F(StylePages, Holders) {
-  for (const auto& [identifier, label] : kHolders) {
-    const Ref<Holder> holder = QVStyle->newHolder(identifier, {.label = label});
-    show(holder, identifier, holder->width(), holder->height());
-  }
-  expectSame(configQVStyle->holder, kHolders);
-  save("holders");
+  for (const auto& [identifier, label] : kHolders) show(QVStyle->newHolder(identifier, {.label = label}), identifier);
+  endPage();
+  EXPECT_EQ(configQVStyle->holder.size(), std::size(kHolders));
 }
 
 TEST_F(StylePages, Borders) {
   for (const auto& [identifier, width, height] : kBorders) {
-    show(QVStyle->newBorder(identifier, {.width = width, .height = height}), identifier, width, height);
+    show(QVStyle->newBorder(identifier, {.width = width, .height = height}), identifier);
   }
-  expectSame(configQVStyle->border, kBorders);
-  save("borders");
+  endPage();
+  EXPECT_EQ(configQVStyle->border.size(), std::size(kBorders));
 }
 
-TEST_F(StylePages, BoxesAndTutorial) {
-  const Ref<DisplayObject> background = page->insert(QVStyle->newBackground("popupBackground"));
-  background->x = centerX;
-  background->y = centerY;
-  const Ref<Box> box = page->insert(QVStyle->newBox("defaultBox", {.width = 300, .height = 380}));
-  box->insert(QVStyle->newHolder("BoxTitleHolder", {.label = "TUTORIAL", .x = 0, .y = -175}));
-  for (std::size_t i = 0; i < configQVStyle->tutorial.size(); ++i) {
-    const Ref<Image> shown = box->insert(QVStyle->newImage(configQVStyle->tutorial[i]));
-    save("tutorial-" + std::to_string(i + 1));
-    shown->destroy();
+// As the tutorial popup shows them.
+TEST_F(StylePages, BackgroundBoxAndTutorial) {
+  for (const ImageParams& picture : configQVStyle->tutorial) {
+    const auto background = page->insert(QVStyle->newBackground("popupBackground"));
+    background->x = centerX;
+    background->y = centerY;
+    const auto box = page->insert(QVStyle->newBox("defaultBox", {.width = 300, .height = 380}));
+    box->insert(QVStyle->newImage(picture));
+    endPage();
   }
+  EXPECT_EQ(pages, 6);
 }
 
 }  // namespace

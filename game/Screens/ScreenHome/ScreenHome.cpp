@@ -20,10 +20,9 @@ namespace {
 constexpr char kPauseHome[] = "kPauseHome", kResumeHome[] = "kResumeHome", kStopHome[] = "kStopHome";
 
 constexpr int kZibbs = 10;
-constexpr int kZibbsFromSide = 20, kZibbsFromTop = 190,
-              kZibbsFromBottom = 80;  // below the title, above the buttons
 
 // From the edges of the screen.
+constexpr double kZibbsX = 20, kZibbsTop = 190, kZibbsBottom = 80;  // below the title and above the buttons
 constexpr double kTitleY = 108;
 constexpr double kCornerX = 41, kCornerY = 40;
 constexpr double kMoreGamesX = 50, kMoreGamesY = 105;
@@ -32,6 +31,9 @@ constexpr double kPlusOneX = 130, kPlusOneY = 65;
 constexpr double kPlayFade = 800, kSettingsFade = 400;
 
 GameObjectNotifications homeNotifications() { return {.pause = kPauseHome, .resume = kResumeHome, .stop = kStopHome}; }
+
+/// On a whole unit, both ends included.
+double randomPlace(double first, double last) { return std::floor(std::lerp(first, last + 1, app().random.real())); }
 
 void logButton(const char* button) {
   if (QVAnalytics.isKnown()) QVAnalytics->logEvent("HomeButtons", {{"button", button}});
@@ -75,12 +77,8 @@ void ScreenHome::insertZibb() {
   const auto zibb = make<Zibb>(homeNotifications());
   zibb->gameObject_start();
   view->insert(zibb);
-  const auto between = [](double first, double last) {
-    return static_cast<double>(
-        app().random.whole(static_cast<std::int64_t>(std::ceil(first)), static_cast<std::int64_t>(std::floor(last))));
-  };
-  zibb->x = between(screenLeft + kZibbsFromSide, screenRight - kZibbsFromSide);
-  zibb->y = between(screenTop + kZibbsFromTop, screenBottom - kZibbsFromBottom);
+  zibb->x = randomPlace(screenLeft + kZibbsX, screenRight - kZibbsX);
+  zibb->y = randomPlace(screenTop + kZibbsTop, screenBottom - kZibbsBottom);
 }
 
 void ScreenHome::enter(const Value&) {
@@ -113,8 +111,7 @@ void ScreenHome::removePlusOneButton() {
   if (QVGooglePlus.isKnown()) QVGooglePlus->removePlusOneButton();
 }
 
-// --- where the buttons lead
-// ------------------------------------------------------------------------------------------
+// --- where the buttons lead -----------------------------------------------------------------------------------------
 
 /// The first time, straight into a game.
 void ScreenHome::play() {

@@ -342,6 +342,17 @@ TEST_F(PlayedStoreTest, EveryTransactionIsFinished) {
   EXPECT_THAT(takePrinted(), HasSubstr("Purchasing non consumable item more than once"));
 }
 
+TEST_F(PlayedStoreTest, WhatCouldNotBeGivenIsDeliveredAgain) {
+  const Callable broken =
+      QVNotification->register_(kNotificationTransactionComplete, [] { throw Error("a broken service"); });
+  EXPECT_THROW(store->deliver("purchased", ".coinpack1"), Error);
+  EXPECT_THAT(store->finished, IsEmpty());
+  QVNotification->deregister(kNotificationTransactionComplete, broken);
+  store->deliver("purchased", ".coinpack1");
+  EXPECT_EQ(coins(), 6000);
+  EXPECT_THAT(store->finished, ElementsAre("purchased"));
+}
+
 TEST_F(QVShopTest, ThePricesOfTheStore) {
   const auto pack = QVProducts->getProduct(kPack);
   EXPECT_EQ(QVShop->getLocalizedIAPPrice(*pack), std::nullopt);

@@ -5,6 +5,7 @@
 #include "LibraryModules.h"
 #include "PluralRules.h"
 #include "QVServiceHooks.h"
+#include "StyleSheet.h"
 #include "TestApplication.h"
 
 /// An application with tables of its own: the game's lie in "game/", those of the library where they always lie.
@@ -98,6 +99,18 @@ TEST_F(Languages, CountsChooseTheForm) {
       {"ar", 103, "few"}, {"cs", 1.5, "many"}, {"xx", 1, "one"},
   };
   for (const auto& [language, count, form] : kCases) EXPECT_EQ(pluralForm(language, count), form) << language << count;
+}
+
+TEST_F(Languages, SheetsWithWordsInThemAreTranslatedWhole) {
+  start({});
+  constexpr char kSheet[] = "assets/General/General-sheet.png";
+  const auto info =
+      make<SheetInfo>(SheetInfo::Sheet(), std::unordered_map<std::string, int>{{"released", 1}, {"off", 2}});
+  app().modules.bind("game.en.assets.General.General-sheet", info);
+  EXPECT_EQ(lt(ImageParams{.name = "off", .imageSheet = kSheet}).imageSheet.path,
+            "game/en/assets/General/General-sheet.png");
+  const ButtonStyle button = lt(ButtonStyle{.imageSheet = kSheet, .defaultImage = "released", .overImage = "pressed"});
+  EXPECT_EQ(button.imageSheet.path, kSheet) << "the other sheet has only one of its frames";
 }
 
 TEST_F(Languages, ThePlayersChoiceIsKept) {

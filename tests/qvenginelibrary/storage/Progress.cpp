@@ -30,10 +30,10 @@ struct Progress : InMemory, Stored, testing::WithParamInterface<const char*> {
     configure("QVCreditsConfig", QVCreditsConfig{.initialCredits = {{kCoins, 0}}});
   }
 
-  /// Every level gets the same number: a mixture of two saves shows.
+  /// Every level gets the same number, so that a mixture of two saves shows. They fill several pages of a database.
   static void play(int number) {
     Record levels;
-    for (int i = 0; i < kLevels; ++i) levels.append(Record{{"locked", false}, {"stars", number}});
+    for (int i = 0; i < kLevels; ++i) levels.append(Record{{"stars", number}, {"notes", std::string(200, 'x')}});
     QVSettings->write("levels", levels);
     QVCredits->setCredits(kCoins, number);
   }
@@ -83,6 +83,7 @@ TEST_P(Progress, SurvivesDamagedFiles) {
   const std::string settingsHolder = isDevice ? "tables.db" : "QVSettingsFile.json";
   const std::string coinsHolder = isDevice ? "tables.db" : "QVCreditsFile.json";
 
+  application.reset();
   const OrdinaryUser user(documents);
   for (const std::string& file : {settingsHolder, coinsHolder, std::string("QVTableToDiskMetadata.db")}) {
     for (const auto& [name, damage] : kDamages) {

@@ -12,6 +12,8 @@
 
 /// Starts the program again and again over the same documents, as a "simulator" or as a "device".
 struct Stored : TestApplication {
+  ~Stored() override { application.reset(); }  // its end still reports
+
   void start(const std::string& environment) {
     ApplicationSettings settings = testSettings();
     settings.facts->environment = environment;

@@ -1,5 +1,7 @@
 #include "WidgetButton.h"
 
+#include <gmock/gmock.h>
+
 #include "LibraryModules.h"
 #include "Shapes.h"
 #include "Sprite.h"

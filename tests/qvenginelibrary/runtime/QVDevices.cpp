@@ -1,0 +1,85 @@
+#include "QVDevices.h"
+
+#include "LibraryModules.h"
+#include "QVConfigSelectorByStore.h"
+#include "QVConfiguration.h"
+#include "QVScreenDimensions.h"
+#include "TestApplication.h"
+
+class QVDevicesTest : public TestApplication {
+ protected:
+  void play(SystemFacts facts) {
+    ApplicationSettings settings = testSettings();
+    settings.facts = std::move(facts);
+    restart(std::move(settings));
+    addLibraryModules();
+  }
+};
+
+TEST_F(QVDevicesTest, KnowsPhonesFromTabletsAndOldFromNew) {
+  struct Case {
+    const char* description;
+    SystemFacts facts;
+    bool Platform::* system;  // the one flag that is set
+    bool isTablet;
+    bool hasHighPrecision;
+    int majorVersion;
+  };
+  const Case kCases[] = {
+      {"android tablet",
+       {.platformName = "Android", .systemVersion = "4.4.2", .displayWidthInches = 4, .displayHeightInches = 6},
+       &Platform::android, true, false, 4},
+      {"android phone",
+       {.platformName = "Android", .systemVersion = "5", .displayWidthInches = 4, .displayHeightInches = 5},
+       &Platform::android, false, false, 5},
+      {"android without a display size", {.platformName = "Android"}, &Platform::android, false, false, 0},
+      {"iPad", {.platformName = "iPhone OS", .model = "iPad", .systemVersion = "10.3"}, &Platform::ios, true, true, 10},
+      {"old iPhone", {.platformName = "iPhone OS", .architecture = "iPhone4,1"}, &Platform::ios, false, false, 0},
+      {"new iPhone", {.platformName = "iPhone OS", .architecture = "iPhone10,3"}, &Platform::ios, false, true, 0},
+      {"iPod", {.platformName = "iPhone OS", .architecture = "iPod4,1"}, &Platform::ios, false, false, 0},
+      {"Windows phone", {.platformName = "WinPhone"}, &Platform::winphone, false, true, 0},
+      {"desktop", {.platformName = "Linux"}, nullptr, false, true, 0},
+  };
+  for (const Case& played : kCases) {
+    SCOPED_TRACE(played.description);
+    play(played.facts);
+    for (const auto flag : {&Platform::android, &Platform::ios, &Platform::win, &Platform::mac, &Platform::winphone}) {
+      EXPECT_EQ((*platform).*flag, flag == played.system);
+    }
+    EXPECT_EQ(platform->tablet, played.isTablet);
+    EXPECT_EQ(platform->shouldEnableHighP, played.hasHighPrecision);
+    EXPECT_EQ(platform->majorVersion, played.majorVersion);
+  }
+}
+
+TEST_F(QVDevicesTest, MeasuresTheVisibleScreen) {
+  play({.platformName = "iPhone OS", .windowWidth = 640, .windowHeight = 1136});
+  EXPECT_EQ(screenTop, -44);
+  EXPECT_EQ(screenHeight, 568);
+  EXPECT_EQ(screenBottom, 524);
+  EXPECT_EQ(screenWidth, 320);
+  EXPECT_EQ(centerY, 240);
+
+  play({.platformName = "Android", .model = "Kindle Fire", .windowWidth = 320, .windowHeight = 480});
+  EXPECT_EQ(centerY, 235);
+  EXPECT_EQ(screenBottom, 470);
+}
+
+TEST_F(QVDevicesTest, PicksWhatIsMeantForTheStore) {
+  const Record urls{{"urlAndroid", "a"}, {"google", "b"}, {"microsoft", "c"}};
+  play({});
+  EXPECT_FALSE(QVConfigSelectorByStore->getCurrentStore());
+  EXPECT_TRUE(QVConfigSelectorByStore->indexTable(urls).isAbsent());
+
+  play({});
+  *QVStore = {.apple = true, .google = true};
+  EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kGoogle);
+  EXPECT_TRUE(QVConfigSelectorByStore->getMultipleStoresDetected());
+  EXPECT_EQ(QVConfigSelectorByStore->indexTable(urls, QVConfigSelectorByStore->defaultMappings.ads), Value("a"));
+  EXPECT_EQ(QVConfigSelectorByStore->indexTable(urls), Value("b"));
+
+  play({});
+  *QVStore = {.microsoft = true};
+  EXPECT_FALSE(QVConfigSelectorByStore->getMultipleStoresDetected());
+  EXPECT_EQ(QVConfigSelectorByStore->indexTable(urls, QVConfigSelectorByStore->defaultMappings.gtm), Value("c"));
+}

@@ -1,0 +1,73 @@
+#include "QVLoadingScreen.h"
+
+#include "LibraryModules.h"
+#include "QVScreenDimensions.h"
+#include "Scenes.h"
+#include "TestApplication.h"
+
+namespace {
+
+constexpr char kHome[] = "Screens.Home";
+
+struct HomeScene : Scene {
+  void enter(const Value& given) override { params = given; }
+  Value params;
+};
+
+class QVLoadingScreenTest : public TestApplication {
+ protected:
+  void play(const char* machine) {
+    ApplicationSettings settings = testSettings();
+    if (machine) settings.facts = SystemFacts::played(machine);
+    restart(std::move(settings));
+    addLibraryModules();
+    app().modules.add(kHome, [] { return Value(make<HomeScene>()); });
+  }
+  bool isShown() const { return app().stage.numChildren() > 1; }
+  bool hasEntered() const { return app().scenes.currentName() == kHome; }
+};
+
+TEST_F(QVLoadingScreenTest, EntersTheSceneWhenTheBarIsFull) {
+  play("iphone");
+  QVLoadingScreen->gotoSceneWithLoading(kHome, {.loadTime = 2000, .sceneParams = "hello"});
+  EXPECT_TRUE(app().modules.isLoaded(kHome));
+  advance(1900);
+  EXPECT_TRUE(isShown());
+  EXPECT_FALSE(hasEntered());
+  advance(200);
+  EXPECT_FALSE(isShown());
+  EXPECT_TRUE(hasEntered());
+  EXPECT_EQ(static_cast<HomeScene&>(*app().scenes.current()).params, Value("hello"));
+}
+
+TEST_F(QVLoadingScreenTest, IsNotShownOnADesktop) {
+  play(nullptr);
+  QVLoadingScreen->gotoSceneWithLoading(kHome);
+  EXPECT_FALSE(isShown());
+  advance(20);
+  EXPECT_TRUE(hasEntered());
+}
+
+TEST_F(QVLoadingScreenTest, HidingCancelsTheChange) {
+  play("android");
+  QVLoadingScreen->hideLoadingScreen();
+  QVLoadingScreen->gotoSceneWithLoading(kHome);
+  advance(1000);
+  QVLoadingScreen->hideLoadingScreen();
+  advance(6000);
+  EXPECT_FALSE(isShown());
+  EXPECT_FALSE(hasEntered());
+}
+
+TEST_F(QVLoadingScreenTest, ASecondOneTakesThePlaceOfTheFirst) {
+  play("iphone");
+  QVLoadingScreen->gotoSceneWithLoading(kHome, {.loadTime = 1000});
+  QVLoadingScreen->showLoadingScreen({.loadTime = 500});
+  EXPECT_EQ(app().stage.numChildren(), 2u);
+  advance(5000);
+  EXPECT_TRUE(isShown());  // it leads nowhere and stays until it is hidden
+  QVLoadingScreen->hideLoadingScreen();
+  EXPECT_FALSE(isShown());
+}
+
+}  // namespace
