@@ -59,8 +59,8 @@ inline constexpr char kLeaderboardClassicHighScores[] = "kLeaderboardClassicHigh
 inline constexpr char kPauseNotification[] = "kPauseNotification";
 inline constexpr char kRestartNotification[] = "kRestartNotification";
 inline constexpr char kResumeNotification[] = "kResumeNotification";
-inline constexpr char kExitGameNotification[] = "kExitGameNotification";        // the scene to go to
-inline constexpr char kNextLevelNotification[] = "kNextLevelNotification";      // whether the map moves on to it
+inline constexpr char kExitGameNotification[] = "kExitGameNotification";          // the scene to go to
+inline constexpr char kNextLevelNotification[] = "kNextLevelNotification";        // whether the map moves on to it
 inline constexpr char kScoreChangedNotification[] = "kScoreChangedNotification";  // the score
 inline constexpr char kStarsChangedNotification[] = "kStarsChangedNotification";  // stars, total stars
 inline constexpr char kMovesChangedNotification[] = "kMovesChangedNotification";  // moves left, bonus of an extra one
@@ -70,8 +70,8 @@ inline constexpr char kGridFirstMoveNotification[] = "kGridFirstMoveNotification
 inline constexpr char kMoreMovesNotification[] = "kMoreMovesNotification";  // how many more
 inline constexpr char kGiveUpNotification[] = "kGiveUpNotification";
 inline constexpr char kGridUpdateNotification[] = "kGridUpdateNotification";
-inline constexpr char kGridRemovedBlocksNotification[] = "kGridRemovedBlocksNotification";    // the blocks
-inline constexpr char kGridJoinedBlocksNotification[] = "kGridJoinedBlocksNotification";      // the blocks, the last one
+inline constexpr char kGridRemovedBlocksNotification[] = "kGridRemovedBlocksNotification";  // the blocks
+inline constexpr char kGridJoinedBlocksNotification[] = "kGridJoinedBlocksNotification";    // the blocks, the last one
 inline constexpr char kGridCompletedShapeNotification[] = "kGridCompletedShapeNotification";  // the path
 inline constexpr char kGridRemovedBlockWithPowerUpNotification[] =
     "kGridRemovedBlockWithPowerUpNotification";  // the block, its column and row
@@ -110,10 +110,10 @@ enum class BlockType {
   kSingleBlockType4,
   kSingleBlockType5,
   kSingleBlockType6,
-  kDoubleBlockType1,           // the white creature, made by joining singles
-  kWallBlockType1,             // wall
+  kDoubleBlockType1,  // the white creature, made by joining singles
+  kWallBlockType1,    // wall
   kDestructableWallBlockType1,
-  kBlockerBlockType2,          // pill
+  kBlockerBlockType2,  // pill
 };
 inline constexpr const char* kBlockTypeNames[] = {
     "kSingleBlockType1", "kSingleBlockType2", "kSingleBlockType3", "kSingleBlockType4",           "kSingleBlockType5",

@@ -2,6 +2,7 @@
 
 #include "Constants.h"
 #include "GameConfiguration.h"
+#include "GameLevels.h"
 #include "QVStyleConfig.h"
 #include "ScreenHome.h"
 #include "ScreenSettings.h"
@@ -19,6 +20,8 @@ Value loadStyleSheet() {
   return {};
 }
 
+Value loadLevelsManager() { return make<QVGameLevelsManager<LevelRecord>>(*GameLevels); }
+
 template <class Screen>
 Value loadScreen() {
   return make<Screen>();
@@ -29,7 +32,14 @@ constexpr ModuleEntry kModules[] = {
     {"configQV", load<libraryConfiguration>},
     {"QVStore", load<storeFlags>},
     {"QVRequireConfig", load<moduleRedirections>},
+    {"QVConfig.QVCreditsConfig", load<initialCredits>},
+    {"QVConfig.QVHighScoresManagerConfig", load<highScores>},
     {"QVConfig.QVLocalNotificationsConfig", load<localNotifications>},
+    {"QVConfig.QVProductsConfig", load<products>},
+    {"QVConfig.QVSettingsConfig", load<initialSettings>},
+    {"QVConfig.QVVersionConfig", load<dataVersion>},
+    {"GameLevels", load<gameLevels>},
+    {"GameLevelsManager", loadLevelsManager},
     {"QVStyleConfig", loadStyleSheet},
     {homeScreenScriptFile, loadScreen<ScreenHome>},
     {settingsScreenScriptFile, loadScreen<ScreenSettings>},

@@ -3,8 +3,8 @@
 // The addresses, identifiers and keys that belong to the maker's accounts. An empty one means that there is none yet:
 // nothing is asked there, and whatever needs it does without.
 
-inline constexpr char kAppStoreIdentifier[] = "";   // the application's number in the App Store
-inline constexpr char kBundleIdentifier[] = "";     // also the start of every product's identifier in the stores
-inline constexpr char kSocialNetworkAppId[] = "";   // the application on the social network
-inline constexpr char kMakerWebSite[] = "";         // with scheme, without a slash at the end
+inline constexpr char kAppStoreIdentifier[] = "";  // the application's number in the App Store
+inline constexpr char kBundleIdentifier[] = "";    // also the start of every product's identifier in the stores
+inline constexpr char kSocialNetworkAppId[] = "";  // the application on the social network
+inline constexpr char kMakerWebSite[] = "";        // with scheme, without a slash at the end
 inline constexpr char kMoreGamesPage[] = "";

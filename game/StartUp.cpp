@@ -17,12 +17,12 @@ namespace {
 // In this order, each with all that its load brings along. One that cannot be loaded is reported on the console, and
 // the game goes on without it.
 constexpr const char* kServices[] = {
-    "qvenginelibrary.QVFB",   // the social network
+    "qvenginelibrary.QVFB",  // the social network
     "qvenginelibrary.QVParticles",
     "QVStyleConfig",
-    "QVHighScoresManager",
+    "qvenginelibrary.QVHighScoresManager",
     "GameLevelsManager",
-    "GiftsManager",           // the lives
+    "GiftsManager",  // the lives
 };
 
 constexpr double kReminderDelay = 7 * 24 * 3600;
@@ -40,9 +40,7 @@ void remind(const SystemEvent& event) {
 
 }  // namespace
 
-ApplicationSettings gameSettings() {
-  return {.name = "zIzivud Wendrel", .maker = "zizivud", .identifier = "wendrel"};
-}
+ApplicationSettings gameSettings() { return {.name = "zIzivud Wendrel", .maker = "zizivud", .identifier = "wendrel"}; }
 
 void startUp() {
   addLibraryModules();
