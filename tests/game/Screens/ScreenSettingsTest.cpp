@@ -72,6 +72,12 @@ TEST_F(ScreenSettingsTest, SwitchesActAtOnce) {
   EXPECT_THAT(app().notifier.pending(), IsEmpty());
 }
 
+TEST_F(ScreenSettingsTest, RestoreAsksTheStore) {
+  play(std::string(kOpenSettings) + "tap 160 360\nwait 100\n");
+  EXPECT_TRUE(app().native.isActivityIndicatorShown());
+  EXPECT_EQ(takePrinted(), "");
+}
+
 TEST_F(ScreenSettingsTest, BackKeyLeadsHomeAndThenAsks) {
   play(std::string(kOpenSettings) + "key back\nwait 500\n");
   EXPECT_EQ(screen(), homeScreenScriptFile);
