@@ -10,6 +10,7 @@
 #include "Clock.h"
 #include "Console.h"
 #include "DesktopPlugIns.h"
+#include "EventAnalytics.h"
 #include "Files.h"
 #include "Fonts.h"
 #include "Group.h"
@@ -71,6 +72,7 @@ struct Application::Services {
   NativeInterface native;
   PlugIns plugIns;
   LocalNotifier notifier;
+  EventAnalytics analytics;
   Scenes scenes;
 };
 
@@ -98,6 +100,7 @@ Application::Application(ApplicationSettings given, Ref<Window> opened)
       native(services->native),
       plugIns(services->plugIns),
       notifier(services->notifier),
+      analytics(services->analytics),
       physics(services->physics) {
   addDesktopPlugIns(plugIns);
 }
@@ -180,17 +183,7 @@ void Application::end() {
 }
 
 void Application::reportCurrentError() {
-  std::string message = "unknown error";
-  std::string trace;
-  try {
-    throw;
-  } catch (const Error& error) {
-    message = error.what();
-    trace = error.stackTrace;
-  } catch (const std::exception& error) {
-    message = error.what();
-  } catch (...) {
-  }
+  const auto [message, trace] = caughtError();
   if (!isReportingError) {  // an error in a listener for errors only reaches the console
     isReportingError = true;
     UnhandledErrorEvent event(message, trace);

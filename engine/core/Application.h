@@ -29,6 +29,7 @@ class Http;
 class NativeInterface;
 class PlugIns;
 class LocalNotifier;
+struct EventAnalytics;
 class Physics;
 
 /// What the program tells the engine about itself before the window opens.
@@ -91,6 +92,7 @@ class Application {
   NativeInterface& native;
   PlugIns& plugIns;
   LocalNotifier& notifier;
+  EventAnalytics& analytics;
   Physics& physics;
 
   /// Runs the program's start-up to its end, then sends the system event "start".

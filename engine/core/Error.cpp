@@ -4,7 +4,6 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 
-#include <array>
 #include <cstdlib>
 #include <memory>
 
@@ -21,13 +20,26 @@ std::string nameOf(void* address) {
 
 }  // namespace
 
-std::string currentStackTrace() {
-  constexpr int kOwnFrames = 1;
-  std::array<void*, 48> frames{};
-  const int count = backtrace(frames.data(), static_cast<int>(frames.size()));
+Error::Error(const std::string& message)
+    : std::runtime_error(message), callCount(backtrace(calls.data(), static_cast<int>(calls.size()))) {}
+
+std::string Error::stackTrace() const {
+  constexpr int kOwnCalls = 1;
   std::string text = "stack traceback:";
-  for (int i = kOwnFrames; i < count; ++i) text += "\n\t" + nameOf(frames[static_cast<std::size_t>(i)]);
+  for (int i = kOwnCalls; i < callCount; ++i) text += "\n\t" + nameOf(calls[static_cast<std::size_t>(i)]);
   return text;
 }
 
-Error::Error(const std::string& message) : std::runtime_error(message), stackTrace(currentStackTrace()) {}
+std::string currentStackTrace() { return Error("").stackTrace(); }
+
+CaughtError caughtError() {
+  try {
+    throw;
+  } catch (const Error& error) {
+    return {error.what(), error.stackTrace()};
+  } catch (const std::exception& error) {
+    return {error.what(), currentStackTrace()};
+  } catch (...) {
+    return {"unknown error", currentStackTrace()};
+  }
+}

@@ -64,6 +64,10 @@ ListenerId EventSource::add(std::string_view event, const Identity& identity, We
       if (entry->isLive() && entry->identity == identity) return entry->id;
     }
   }
+  if (channel->entries.size() == channel->entries.capacity()) {  // those whose owners are gone make room first
+    channel->hasRemoved = true;
+    State::sweep(*channel);
+  }
   auto entry = make<Entry>();
   entry->id = ListenerId{++state.lastId};
   entry->identity = identity;

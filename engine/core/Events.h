@@ -12,19 +12,13 @@
 #include "Ref.h"
 #include "Value.h"
 
-/// What listeners are told. The engine's and the library's own events are structs made from this one and handed on by
-/// reference, so that a listener may write to them; the name may be changed and the event sent on.
+/// What listeners are told. Events are structs made from this one and handed on by reference, so that a listener may
+/// write to them; the name may be changed and the event sent on.
 struct Event {
   explicit Event(std::string given) : name(std::move(given)) {}
   virtual ~Event() = default;
 
   std::string name;
-};
-
-/// An event of the program's own invention, with loose content.
-struct RecordEvent : Event {
-  using Event::Event;
-  Record fields;
 };
 
 /// Names a listener that was added, to take it away again.

@@ -39,6 +39,15 @@ std::string numberText(double number) {
   return {text, std::to_chars(text, text + sizeof text, number).ptr};
 }
 
+std::optional<double> numberOf(const Value& value) {
+  const auto text = value.as<std::string>();
+  if (!text) return value.as<double>();
+  double number = 0;
+  const auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), number);
+  const bool isWhole = error == std::errc() && end == text->data() + text->size();
+  return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
+}
+
 bool detail::fitsWhole(double number, double lowest, double highest) {
   if (!(number >= lowest && number <= highest && number < 0x1p63)) return false;
   return number == static_cast<double>(static_cast<std::int64_t>(number));  // faster than floor

@@ -220,6 +220,8 @@ class Value {
 
 /// A number in its shortest decimal text: 5, 0.5, 1e+20.
 std::string numberText(double number);
+/// A number, or the finite one that a text writes out: not every source of numbers gives them as such.
+std::optional<double> numberOf(const Value& value);
 
 // --- what stands behind it -----------------------------------------------------------------------------------------
 

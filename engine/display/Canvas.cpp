@@ -202,8 +202,8 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
   Bounds taken = part;
   Point shift;
   const double texelsWide = part.width() * texture.pixelWidth, texelsHigh = part.height() * texture.pixelHeight;
-  // What shows pixel for pixel in a direction is put on whole pixels there. Otherwise the colours of two texels mix, and
-  // the outermost half of a texel would show a little of its neighbours.
+  // What shows pixel for pixel in a direction is put on whole pixels there. Otherwise the colours of two texels mix,
+  // and the outermost half of a texel would show a little of its neighbours.
   const bool isUpright = whole.b == 0 && whole.c == 0;
   const Point corner = whole.apply(Point{box.xMin, box.yMin});
   if (isUpright && std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize) {

@@ -68,8 +68,7 @@ class LetterSheets {
   }
 
   void addSheet() {
-    const std::vector<Uint32> empty(kSheetSize * kSheetSize);
-    sheets.push_back(app().textures.fromPixels(empty.data(), kSheetSize, kSheetSize, kSheetSize, kSheetSize));
+    sheets.push_back(app().textures.makeTarget(kSheetSize, kSheetSize, kSheetSize, kSheetSize));
     check(sheets.back() != nullptr, std::string("no room for letters: ") + SDL_GetError());
     usedHeight = 0;
   }

@@ -57,10 +57,8 @@ class Fonts {
   explicit Fonts(std::string systemFont);
   ~Fonts();
 
-  /// The name of the system font, which is its own bold form.
-  const std::string& systemName() const { return systemFont; }
-  /// By the name of its file, with or without the ending; without a name it is the system font. Raises an error when
-  /// even that is missing.
+  /// By the name of its file, with or without the ending; without a name it is the system font, which is its own bold
+  /// form. Raises an error when even that is missing.
   Font& find(const std::string& name);
 
   /// Between two frames: lets go of all letters once they fill too many textures. What still shows is drawn anew.

@@ -58,14 +58,14 @@ void Sprite::setFrame(int wanted) {
 
 void Sprite::update(double now) {
   // What was started in this frame begins in the next one, after its maker has put everything in its place.
-  if (!playing || now <= lastUpdate) return;
+  if (!isPlaying() || now <= lastUpdate) return;
   elapsed += (now - lastUpdate) * timeScale;
   lastUpdate = now;
   if (!hasBegun) {
     hasBegun = true;
     send("began");
   }
-  while (playing && isFrameOver()) step();
+  while (isPlaying() && isFrameOver()) step();
 }
 
 /// One frame on, however late it is: listeners wait for certain frames.

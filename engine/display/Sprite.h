@@ -41,7 +41,7 @@ class Sprite : public Tinted {
   const std::string& sequence() const { return current().name; }
   int frame() const { return position; }
   int numFrames() const { return static_cast<int>(current().frames.size()); }
-  bool isPlaying() const { return playing; }
+  bool isPlaying() const { return playing && !isDestroyed(); }
 
   /// Of a trimmed frame, that of the whole picture. The size follows the frames.
   double width() const override;

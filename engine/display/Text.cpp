@@ -122,8 +122,7 @@ void Text::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
   const double fine = params.fontSize * canvas.pixelsPerUnit() * fineness(toContent);
   const double pixels = std::clamp(fine, 1.0, Font::kLargestPicture);
   const double pixel = params.fontSize / pixels;  // in units
-  Colour colour = fill;
-  colour.a *= shownAlpha;
+  const Colour colour = shownFill(shownAlpha);
   const Bounds box = localBounds();
   for (const Letter& letter : letters) {
     const auto& [texture, part, place] = font.picture(letter.sign, pixels);

@@ -16,15 +16,19 @@ namespace {
 constexpr Uint32 kFormat = SDL_PIXELFORMAT_RGBA32;
 constexpr int kBytesPerPixel = 4;
 
-void multiplyByAlpha(const unsigned char* from, unsigned char* to, std::size_t count) {
-  for (std::size_t i = 0; i < count; ++i, from += kBytesPerPixel, to += kBytesPerPixel) {
-    const unsigned alpha = from[3];
+void multiplyByAlpha(unsigned char* pixel, std::size_t count) {
+  for (const unsigned char* const end = pixel + count * kBytesPerPixel; pixel != end; pixel += kBytesPerPixel) {
+    const unsigned alpha = pixel[3];
+    if (alpha == 255) continue;
     for (int part = 0; part < 3; ++part) {
-      const unsigned product = from[part] * alpha + 128;  // rounded division by 255
-      to[part] = static_cast<unsigned char>((product + (product >> 8)) >> 8);
+      const unsigned product = pixel[part] * alpha + 128;  // rounded division by 255
+      pixel[part] = static_cast<unsigned char>((product + (product >> 8)) >> 8);
     }
-    to[3] = static_cast<unsigned char>(alpha);
   }
+}
+
+std::size_t countOf(int width, int height) {
+  return static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
 }
 
 /// The size of a picture without reading all of it, which PNG files tell at their start.
@@ -62,7 +66,8 @@ std::string finestPath(const std::string& name, Directory directory, const std::
 }  // namespace
 
 Pixels readPixels(const std::string& path) {
-  const Pixels read(IMG_Load(path.c_str()), SDL_FreeSurface);
+  Pixels read(IMG_Load(path.c_str()), SDL_FreeSurface);
+  if (read && read->format->format == kFormat) return read;
   return {read ? SDL_ConvertSurfaceFormat(read.get(), kFormat, 0) : nullptr, SDL_FreeSurface};
 }
 
@@ -85,7 +90,8 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   const Pixels pixels = readPixels(finestPath(name, directory, *plainPath));
   if (!pixels || size.x <= 0 || size.y <= 0) return {};
 
-  Ref<Texture> texture = fromPixels(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
+  multiplyByAlpha(static_cast<unsigned char*>(pixels->pixels), countOf(pixels->w, pixels->h));
+  Ref<Texture> texture = upload(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
   if (isKept && texture) {
     loaded.push_back({name, texture});
     dropUnused();
@@ -95,11 +101,15 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
 
 Ref<Texture> Textures::fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight) {
   if (width <= 0 || height <= 0) return {};
-  const std::size_t count = static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
-  const auto multiplied = std::make_unique_for_overwrite<unsigned char[]>(count * kBytesPerPixel);
-  multiplyByAlpha(static_cast<const unsigned char*>(rgba), multiplied.get(), count);
+  const auto* first = static_cast<const unsigned char*>(rgba);
+  std::vector<unsigned char> pixels(first, first + countOf(width, height) * kBytesPerPixel);
+  multiplyByAlpha(pixels.data(), countOf(width, height));
+  return upload(pixels.data(), width, height, unitWidth, unitHeight);
+}
+
+Ref<Texture> Textures::upload(const void* multiplied, int width, int height, double unitWidth, double unitHeight) {
   SDL_Texture* picture = SDL_CreateTexture(app().window.renderer(), kFormat, SDL_TEXTUREACCESS_STATIC, width, height);
-  if (picture) SDL_UpdateTexture(picture, nullptr, multiplied.get(), width * kBytesPerPixel);
+  if (picture) SDL_UpdateTexture(picture, nullptr, multiplied, width * kBytesPerPixel);
   return add(picture, width, height, unitWidth, unitHeight);
 }
 

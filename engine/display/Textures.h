@@ -32,6 +32,7 @@ class Textures {
     std::string name;
     Ref<Texture> texture;
   };
+  Ref<Texture> upload(const void* multiplied, int width, int height, double unitWidth, double unitHeight);
   Ref<Texture> add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight);
   void dropUnused();
 

@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include <charconv>
 #include <fstream>
 #include <optional>
 
@@ -85,9 +84,9 @@ std::string_view takeWord(std::string_view& line) {
 }
 
 bool takeNumber(std::string_view& line, double& number) {
-  const std::string_view word = takeWord(line);
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-  return error == std::errc() && end == word.data() + word.size() && std::isfinite(number);
+  const std::optional<double> taken = numberOf(takeWord(line));
+  number = taken.value_or(0);
+  return taken.has_value();
 }
 
 /// Whether the rest of the line is what the command takes, and nothing more.

@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <functional>
 #include <thread>
+#include <utility>
 
 #include "Application.h"
 #include "Clock.h"
@@ -52,11 +54,6 @@ void handleWindow(const SDL_WindowEvent& event) {
       return app().resume();
     case SDL_WINDOWEVENT_FOCUS_LOST:
       return app().touches.cancelAll();  // the mouse is no longer captured
-    case SDL_WINDOWEVENT_SIZE_CHANGED: {
-      Event resized("resize");
-      app().events.dispatch(resized);
-      return;
-    }
     default:
       return;
   }
@@ -95,6 +92,24 @@ void handleAll() {
   while (SDL_PollEvent(&event)) handle(event);
 }
 
+/// Tells of a new size of the window, once however often it changed since the last frame. A program that was suspended
+/// hears of it afterwards.
+class SizeWatch {
+ public:
+  void look() {
+    const Size found = current();
+    if (found == known) return;
+    known = found;
+    Event resized("resize");
+    app().events.dispatch(resized);
+  }
+
+ private:
+  using Size = std::pair<int, int>;
+  static Size current() { return {app().window.width(), app().window.height()}; }
+  Size known = current();
+};
+
 /// Holds the frames to their rate where the screen does not, or has a faster one.
 class Pace {
  public:
@@ -121,13 +136,18 @@ class Pace {
 
 void runWindowLoop() {
   Pace pace(app().settings.fps);
+  SizeWatch size;
+  const std::function<void()> input = [&size] {
+    handleAll();
+    if (!app().isSuspended()) size.look();
+  };
   while (!app().isExitRequested()) {
     if (app().isSuspended()) {
       SDL_WaitEvent(nullptr);
       handleAll();
       continue;
     }
-    app().step(app().clock.measure(), handleAll);
+    app().step(app().clock.measure(), input);
     if (app().isSuspended()) continue;
     app().draw();
     pace.wait();

@@ -172,12 +172,9 @@ bool NativeInterface::takeTouch(const std::string& phase, Point place) {
 }
 
 bool NativeInterface::takeKey(const std::string& keyName, const std::string& phase) {
-  const bool isOurs = std::ranges::find(parts->takenKeys, keyName) != parts->takenKeys.end();
-  if (phase == "up") {
-    std::erase(parts->takenKeys, keyName);
-    return isOurs || alert();
-  }
-  if (isOurs || !alert()) return isOurs;
+  const bool wasTaken = std::erase(parts->takenKeys, keyName) > 0;
+  if (phase == "up") return wasTaken || alert();
+  if (!alert()) return false;
   parts->takenKeys.push_back(keyName);
   if (keyName == "back") answerAlert(0);
   return true;

@@ -3,7 +3,11 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <condition_variable>
+#include <deque>
 #include <future>
+#include <mutex>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -37,6 +41,35 @@ struct Channel {
   std::optional<Fade> ending;  // lowers it further, and stops the sound
 };
 
+/// Unpacks the sounds that were loaded, one after the other on a thread of its own. One that is played before its turn
+/// has come is unpacked there.
+class Unpacker {
+ public:
+  void add(const WholeSound& sound) {
+    const std::lock_guard lock(mutex);
+    waiting.push_back(sound.samples());
+    if (!thread.joinable()) thread = std::jthread([this](const std::stop_token& end) { work(end); });
+    hasMore.notify_one();
+  }
+
+ private:
+  void work(const std::stop_token& end) {
+    std::unique_lock lock(mutex);
+    while (hasMore.wait(lock, end, [this] { return !waiting.empty(); }) && !end.stop_requested()) {
+      const WholeSound::Samples next = std::move(waiting.front());
+      waiting.pop_front();
+      lock.unlock();
+      next.wait();
+      lock.lock();
+    }
+  }
+
+  std::mutex mutex;
+  std::condition_variable_any hasMore;
+  std::deque<WholeSound::Samples> waiting;
+  std::jthread thread;  // last, so that it ends first
+};
+
 struct Completion {
   Callback<bool> callback;
   bool isWhole;
@@ -61,6 +94,7 @@ struct Audio::State {
   std::array<Channel, kChannels> channels;
   double masterVolume = 1;
   std::vector<Completion> completions;
+  std::optional<Unpacker> unpacker;  // none in a played world, which is in no hurry
 
   void openDevice();
   Channel* find(int number) { return number > 0 && number <= kChannels ? &channels[number - 1u] : nullptr; }
@@ -132,13 +166,17 @@ Audio::Audio(bool isPlayed) : state(std::make_unique<State>()) {
   // Loudspeakers may take their time to open; a played world opens nothing until something sounds.
   state->opening = std::async(isPlayed ? std::launch::deferred : std::launch::async,
                               [isPlayed] { return std::make_shared<SoundDevice>(isPlayed); });
+  if (!isPlayed) state->unpacker.emplace();
 }
 
 Audio::~Audio() { stop(); }
 
 Ref<Sound> Audio::loadSound(const std::string& file, Directory directory) {
   auto reader = OggReader::open(app().files.path(file, directory).value_or(""));
-  return reader ? make<WholeSound>(std::move(reader)) : Ref<Sound>();
+  if (!reader) return {};
+  const auto sound = make<WholeSound>(std::move(reader));
+  if (state->unpacker) state->unpacker->add(*sound);
+  return sound;
 }
 
 Ref<Sound> Audio::loadStream(const std::string& file, Directory directory) {

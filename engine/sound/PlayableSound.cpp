@@ -31,18 +31,18 @@ void PlayableSound::fill(ALuint buffer, const std::vector<std::int16_t>& samples
 // --- whole sounds ----------------------------------------------------------------------------------------------------
 
 WholeSound::WholeSound(std::unique_ptr<OggReader> reader)
-    : PlayableSound(*reader), unpacking(std::async(std::launch::async, [from = std::move(reader)] {
+    : PlayableSound(*reader), unpacked(std::async(std::launch::deferred, [from = std::move(reader)] {
         std::vector<std::int16_t> samples;
-        while (from->read(samples, static_cast<std::size_t>(from->rate())) > 0) {
-        }
+        from->read(samples, static_cast<std::size_t>(from->length()));
         return samples;
       })) {}
 
 bool WholeSound::isReadyFor(const std::shared_ptr<SoundDevice>& given) {
-  if (unpacking.valid()) {
+  if (unpacked.valid()) {
     device = given;
     alGenBuffers(1, &buffer);
-    fill(buffer, unpacking.get());
+    fill(buffer, unpacked.get());
+    unpacked = {};
   }
   return buffer != 0;
 }
@@ -66,7 +66,7 @@ void WholeSound::takeBack(ALuint source) {
 }
 
 void WholeSound::dispose() {
-  unpacking = {};
+  unpacked = {};
   if (buffer && !device.expired()) alDeleteBuffers(1, &buffer);
   buffer = 0;
 }

@@ -39,11 +39,15 @@ class PlayableSound : public Sound {
   std::weak_ptr<SoundDevice> device;  ///< which holds the buffers, and ends them with itself
 };
 
-/// A sound that is unpacked whole, on another thread until it is first played.
+/// A sound that is unpacked whole.
 class WholeSound final : public PlayableSound {
  public:
   explicit WholeSound(std::unique_ptr<OggReader> reader);
   ~WholeSound() override { dispose(); }
+
+  /// The samples. Whoever first asks for them unpacks them, on his own thread.
+  using Samples = std::shared_future<std::vector<std::int16_t>>;
+  const Samples& samples() const { return unpacked; }
 
   bool isStream() const override { return false; }
   bool isReadyFor(const std::shared_ptr<SoundDevice>& given) override;
@@ -52,7 +56,7 @@ class WholeSound final : public PlayableSound {
   void dispose() override;
 
  private:
-  std::future<std::vector<std::int16_t>> unpacking;
+  Samples unpacked;
   ALuint buffer = 0;
 };
 

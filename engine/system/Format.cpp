@@ -73,8 +73,8 @@ std::string fill(const Conversion& conversion, const Value& value) {
   }
   if (conversion.kind == 'd' || conversion.kind == 'i') {
     const auto whole = static_cast<long long>(*value.as<double>());
-    written = std::snprintf(buffer, sizeof buffer, (start + "*.*lld").c_str(), conversion.width, conversion.precision,
-                            whole);
+    written =
+        std::snprintf(buffer, sizeof buffer, (start + "*.*lld").c_str(), conversion.width, conversion.precision, whole);
   } else {
     written = std::snprintf(buffer, sizeof buffer, (start + "*.*" + conversion.kind).c_str(), conversion.width,
                             conversion.precision, *value.as<double>());

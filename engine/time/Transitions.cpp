@@ -70,7 +70,7 @@ struct Transitions::Running final : Transition {
     if (isEnded || isPaused || now < begin || madeIn == app().clock.frame()) return;
     if (!isAimed) aimTo(*object);
     if (const auto started = std::exchange(params.onStart, {})) app().guard([&] { started(*object); });
-    if (isEnded || isPaused) return;
+    if (isEnded || isPaused || hasLeft(*object)) return;
     if (now >= begin + params.time) return complete(*object);
     for (std::size_t i = 0; i < kProperties.size(); ++i) {
       if (!(params.*kProperties[i].wanted)) continue;
@@ -85,6 +85,7 @@ struct Transitions::Running final : Transition {
     app().guard([&] { completed(object); });
   }
   void write(DisplayObject& object, const std::array<double, kProperties.size()>& values) {
+    if (object.isDestroyed()) return;
     for (std::size_t i = 0; i < kProperties.size(); ++i) {
       if (params.*kProperties[i].wanted) kProperties[i].write(object, values[i]);
     }

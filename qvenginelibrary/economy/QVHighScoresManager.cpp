@@ -96,7 +96,7 @@ Record HighScoresManager::getHighScoresForCategory(const std::string& category) 
 void HighScoresManager::addScoreToCategory(const std::string& category, const Value& score) {
   const HighScoreCategory& wanted = getConfigForCategory(category);
   Record info = getInfoForCategory(category);
-  if (wanted.leaderboard) post(*wanted.leaderboard, score);
+  if (wanted.leaderboard) app().guard([&] { post(*wanted.leaderboard, score); });  // the score counts all the same
 
   std::vector<Value> scores = info[kScores].get(Record()).items();
   scores.insert(scores.begin(), score);

@@ -88,7 +88,6 @@ class ProductCatalogue : public Counted {
 };
 
 inline constexpr Handle<ProductCatalogue> QVProducts{"qvenginelibrary.QVProducts"};
-inline constexpr Handle<ProductCatalogue> QVProductManager{"qvenginelibrary.QVProducts"};
 
 /// The products of `QVProductsConfig`, with their counts in "QVProductsFile.json".
 class ConfiguredProducts final : public ProductCatalogue {

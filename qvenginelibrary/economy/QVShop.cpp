@@ -3,6 +3,7 @@
 #include "Console.h"
 #include "NativeInterface.h"
 #include "QVConfiguration.h"
+#include "QVI18n.h"
 #include "QVNotification.h"
 #include "QVServiceHooks.h"
 #include "QVShopTransaction.h"
@@ -17,17 +18,16 @@ constexpr char kPurchaseTransactionTimer[] = "purchaseTransactionTimer";
 
 constexpr int kLaterButton = 1, kConfirmButton = 2;
 
-std::string t(const std::string& key) { return QVServiceHooks->t(key); }
-
 void showAlert(const char* title, const char* message, NativeInterface::AlertListener listener = {}) {
-  app().native.showAlert(t(title), t(message), {t("QVShop Confirm")}, std::move(listener));
+  app().native.showAlert(QVI18n->t(title), QVI18n->t(message), {QVI18n->t("QVShop Confirm")}, std::move(listener));
 }
 
 /// The caller's own words are shown as they are.
-std::string wordsOr(const std::string& given, const char* key) { return given.empty() ? t(key) : given; }
+std::string wordsOr(const std::string& given, const char* key) { return given.empty() ? QVI18n->t(key) : given; }
 
 void showOffer(const std::string& title, const std::string& message, NativeInterface::AlertListener listener) {
-  app().native.showAlert(title, message, {t("QVShop Offer Later"), t("QVShop Offer Confirm")}, std::move(listener));
+  app().native.showAlert(title, message, {QVI18n->t("QVShop Offer Later"), QVI18n->t("QVShop Offer Confirm")},
+                         std::move(listener));
 }
 
 void sendEventHit(const char* category, const std::string& action, const std::string& label,

@@ -1,12 +1,11 @@
 #include "QVShopTransaction.h"
 
-#include <charconv>
-
 #include "Console.h"
 #include "NativeInterface.h"
 #include "QVConfiguration.h"
 #include "QVDevices.h"
 #include "QVDummyStore.h"
+#include "QVI18n.h"
 #include "QVNotification.h"
 #include "QVServiceHooks.h"
 #include "QVTableToDiskCommon.h"
@@ -25,23 +24,11 @@ constexpr int kUserCancelled = -1005;
 
 constexpr double kCancellationDelay = 100;
 
-std::string t(const std::string& key) { return QVServiceHooks->t(key); }
-
 void showAlert(const std::string& title, const std::string& message) {
-  app().native.showAlert(title, message, {t("QVShopTransaction Confirm")});
+  app().native.showAlert(title, message, {QVI18n->t("QVShopTransaction Confirm")});
 }
 
 bool servesGoogle() { return QVConfigSelectorByStore->getCurrentStore() == Store::kGoogle; }
-
-/// Some stores write their numbers as texts.
-std::optional<double> numberOf(const Value& value) {
-  const auto text = value.as<std::string>();
-  if (!text) return value.as<double>();
-  double number = 0;
-  const char* const end = text->data() + text->size();
-  const auto result = std::from_chars(text->data(), end, number);
-  return result.ec == std::errc() && result.ptr == end ? std::optional(number) : std::nullopt;
-}
 
 }  // namespace
 
@@ -108,7 +95,7 @@ void StoreTransactions::restorePurchases() {
 
 /// The next request may find the store ready.
 void StoreTransactions::refuse(const char* message) {
-  showAlert(t("QVShopTransaction Alert Title"), t(message));
+  showAlert(QVI18n->t("QVShopTransaction Alert Title"), QVI18n->t(message));
   QVNotification->notify(kNotificationTransactionCancelled);
   init();
 }
@@ -156,9 +143,10 @@ void StoreTransactions::showFailure(const Record& transaction) const {
   const int type = servesGoogle() ? transaction["errorType"].get(0) : 0;
   if (type == kUserCancelled) return;
   if (type == kAlreadyOwned) {
-    return showAlert(t("QVShopTransaction AlreadyOwned Title"), t("QVShopTransaction AlreadyOwned Description"));
+    return showAlert(QVI18n->t("QVShopTransaction AlreadyOwned Title"),
+                     QVI18n->t("QVShopTransaction AlreadyOwned Description"));
   }
-  showAlert(t("QVShopTransaction Failed"), transaction["errorString"].get(""));
+  showAlert(QVI18n->t("QVShopTransaction Failed"), transaction["errorString"].get(""));
 }
 
 void StoreTransactions::logPurchase(const std::string& productId, bool isRestored) const {

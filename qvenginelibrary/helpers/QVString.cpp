@@ -1,5 +1,7 @@
 #include "QVString.h"
 
+#include <algorithm>
+
 std::vector<std::string> split(std::string_view text, std::string_view separator) {
   std::vector<std::string> pieces;
   std::size_t start = 0;
@@ -9,4 +11,11 @@ std::vector<std::string> split(std::string_view text, std::string_view separator
   }
   if (start < text.size()) pieces.emplace_back(text.substr(start));
   return pieces;
+}
+
+std::string lowerCase(std::string text) {
+  std::ranges::transform(text, text.begin(), [](char letter) {
+    return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
+  });
+  return text;
 }

@@ -1,7 +1,6 @@
 #include "QVUtil.h"
 
 #include <algorithm>
-#include <cerrno>
 #include <cmath>
 #include <regex>
 
@@ -44,17 +43,8 @@ Ref<ImageSheet> Utilities::imageSheet(const std::string& path, const Ref<SheetIn
 }
 
 void reportErrorOfSafeCall() {
-  std::string message = "unknown error", trace;
-  try {
-    throw;
-  } catch (const Error& error) {
-    message = error.what();
-    trace = error.stackTrace;
-  } catch (const std::exception& error) {
-    message = error.what();
-  } catch (...) {
-  }
-  UnhandledErrorEvent event(message, message + "\n" + (trace.empty() ? currentStackTrace() : trace));
+  const auto [message, trace] = caughtError();
+  UnhandledErrorEvent event(message, message + "\n" + trace);
   event.safeCall = true;
   app().events.dispatch(event);
 }
@@ -173,7 +163,7 @@ CopyResult copyFile(const std::string& source, Directory sourceDirectory, const 
   if (!content) return failed("read error!");
   const FileResult written = app().files.replace(target, targetDirectory, *content);
   if (written) return CopyResult::kCopied;
-  const bool wasOpened = written.errorNumber == ENOSPC || written.errorNumber == EIO || written.errorNumber == EFBIG;
+  const bool wasOpened = written.failedAt == FileStep::kWriting || written.failedAt == FileStep::kClosing;
   return failed(wasOpened ? "write error!" : "writeFileName open error!");
 }
 

@@ -8,7 +8,6 @@
 #include "ImageSheets.h"
 #include "PluralRules.h"
 #include "QVConfiguration.h"
-#include "QVServiceHooks.h"
 #include "QVString.h"
 #include "QVTableToFile.h"
 #include "QVUtil.h"
@@ -134,12 +133,9 @@ std::string interpolate(std::string_view text, const Record& options) {
 }  // namespace
 
 Localisation::Localisation()
-    : config(gameConfiguration<LocalisationConfig>("QVI18nConfig").value_or(LocalisationConfig())),
-      oldT(QVServiceHooks->t.replace([this](const std::string& key) { return t(key); })) {
+    : config(gameConfiguration<LocalisationConfig>("QVI18nConfig").value_or(LocalisationConfig())) {
   setup();
 }
-
-Localisation::~Localisation() { QVServiceHooks->t.replace(oldT); }
 
 void Localisation::setup() {
   sheetsFound.clear();
@@ -171,8 +167,7 @@ void Localisation::loadTable(const std::string& folder, const std::string& local
   if (table) addTexts(*table, tables[locale]);
 }
 
-// --- which languages
-// --------------------------------------------------------------------------------------------------
+// --- which languages ------------------------------------------------------------------------------------------------
 
 std::vector<std::string> Localisation::fallbackChain(const std::string& locale, const std::string& lastResort) {
   if (isAncestor(lastResort, locale)) return ancestry(locale);
@@ -190,8 +185,7 @@ std::optional<std::string> Localisation::getNearestSupportedLocale(const std::st
   return std::nullopt;
 }
 
-// --- finding
-// ----------------------------------------------------------------------------------------------------------
+// --- finding --------------------------------------------------------------------------------------------------------
 
 Localisation::Found Localisation::find(const std::string& key, const Record& options) const {
   check(!key.empty(), "ERROR : QVI18n : translate - a text needs a key");

@@ -29,7 +29,6 @@ struct LocalisationConfig {
 class Localisation : public Counted {
  public:
   Localisation();
-  ~Localisation() override;
 
   std::string t(const std::string& key, const Record& options = {}) const;
   std::string translate(const std::string& key, const Record& options = {}) const { return t(key, options); }
@@ -63,7 +62,6 @@ class Localisation : public Counted {
   std::string current = "en", fallback = "en";
   std::map<std::string, Record> tables;  ///< by code
   std::map<std::pair<std::vector<std::string>, std::string>, std::string> sheetsFound;
-  std::function<std::string(const std::string&)> oldT;
 };
 
 inline constexpr Handle<Localisation> QVI18n{"qvenginelibrary.QVI18n"};

@@ -8,14 +8,13 @@
 
 /// What the game tells the library about itself.
 struct LibraryConfiguration {
-  bool debug = false;                ///< extra warnings, the log and the debug overlay
-  std::string appstoreID{};          ///< the application's number in the App Store
-  std::string androidBundle{};       ///< its bundle identifier
+  bool debug = false;           ///< extra warnings, the log and the debug overlay
+  std::string appstoreID{};     ///< the application's number in the App Store
+  std::string androidBundle{};  ///< its bundle identifier
   std::optional<std::string> nookAppEAN{};
-  std::string libPath = "qvenginelibrary.";                  ///< where the library's modules are found
+  std::string libPath = "qvenginelibrary.";                   ///< where the library's modules are found
   std::string libAssetsFolder = "qvenginelibrary/QVAssets/";  ///< and its pictures
-  std::string libConfigPath = "QVConfig.";                   ///< where the game's settings for its modules are found
-  bool forceImmersive = false;
+  std::string libConfigPath = "QVConfig.";                    ///< where the game's settings for its modules are found
   std::optional<std::string> assetsFolder{}, libFolder{};
 };
 

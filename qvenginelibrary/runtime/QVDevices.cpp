@@ -5,15 +5,12 @@
 #include <cmath>
 #include <optional>
 
+#include "QVString.h"
+
 namespace {
 
 constexpr double kTabletInches = 7;
 constexpr int kLastWithoutHighPrecision = 4;  // iPhone4,1 and older
-
-std::string lowerCase(std::string text) {
-  std::ranges::transform(text, text.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-  return text;
-}
 
 /// The number that the first digits at or after a place in the text form.
 std::optional<int> numberFrom(const std::string& text, std::size_t start = 0) {

@@ -83,7 +83,7 @@ void LoadingScreen::gotoSceneWithLoading(const std::string& targetScreen, const 
   showLoadingScreen(params);
   target = targetScreen;
   targetParams = params.sceneParams;
-  app().scenes.loadScene(targetScreen);
+  app().guard([&] { app().scenes.loadScene(targetScreen); });  // one that fails is the change's to deal with
 }
 
 void LoadingScreen::showLoadingScreen(const LoadingScreenParams& params) {
@@ -107,9 +107,8 @@ void LoadingScreen::showLoadingScreen(const LoadingScreenParams& params) {
   bar->alpha = 0;
   app().transitions.to(*bar, {.alpha = 1, .time = kFadeTime});
   moving = app().transitions.to(*fill, {.x = 0, .time = params.loadTime});
-  growing = app().transitions.to(*fill, {.width = kTrackWidth, .time = params.loadTime, .onComplete = [this] {
-                                           enterTarget();
-                                         }});
+  growing = app().transitions.to(
+      *fill, {.width = kTrackWidth, .time = params.loadTime, .onComplete = [this] { enterTarget(); }});
 }
 
 void LoadingScreen::enterTarget() {

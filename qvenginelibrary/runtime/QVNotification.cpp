@@ -63,17 +63,19 @@ struct NotificationCentre::Node final : Counted {
     if (found != signals.end() && found->second->isEmpty()) signals.erase(found);
   }
   /// The last listener moves into the gap. The notifications under way count on it.
-  void removeAt(std::size_t place) {
-    const Ref<Listener> removed = std::exchange(listeners[place], listeners.back());
+  Ref<Listener> takeAt(std::size_t place) {
+    Ref<Listener> taken = std::exchange(listeners[place], listeners.back());
     listeners.pop_back();
+    return taken;
   }
   void remove(const Counted* observer, const Method& method, const Callable* function) {
     const auto isMeant = [&](const Listener& listener) {
       if (function ? listener.function != *function : listener.method != method) return false;
       return !listener.hasObserver || listener.observer == observer;
     };
+    std::vector<Ref<Listener>> removed;  // what their functions hold ends after the walk, and may take others away
     for (std::size_t i = listeners.size(); i-- > 0;) {
-      if (!listeners[i]->isLive() || isMeant(*listeners[i])) removeAt(i);
+      if (!listeners[i]->isLive() || isMeant(*listeners[i])) removed.push_back(takeAt(i));
     }
   }
 
@@ -160,16 +162,21 @@ std::vector<Value> NotificationCentre::send(std::span<const Signal> path, Argume
 void NotificationCentre::call(Node& node, std::span<const Signal> path, std::size_t level, Arguments payload,
                               std::vector<Value>& answers) {
   struct Turn {
-    explicit Turn(std::vector<const void*>& list) : called(list), begin(list.size()) {}
-    ~Turn() { called.resize(begin); }
-    bool take(const void* listener) {
-      if (std::find(called.begin() + static_cast<std::ptrdiff_t>(begin), called.end(), listener) != called.end()) {
-        return false;
+    explicit Turn(std::vector<Ref<Listener>>& list) : called(list), begin(list.size()) {}
+    ~Turn() {
+      while (called.size() > begin) {
+        const Ref<Listener> ending = std::move(called.back());  // what its function holds may notify in its turn
+        called.pop_back();
+      }
+    }
+    bool take(const Ref<Listener>& listener) {
+      for (std::size_t i = begin; i < called.size(); ++i) {
+        if (called[i]->identity() == listener->identity()) return false;
       }
       called.push_back(listener);
       return true;
     }
-    std::vector<const void*>& called;
+    std::vector<Ref<Listener>>& called;
     const std::size_t begin;
   } turn(called);
 
@@ -179,13 +186,13 @@ void NotificationCentre::call(Node& node, std::span<const Signal> path, std::siz
       continue;
     }
     const Ref<Listener> listener = node.listeners[place];
-    if (!turn.take(listener->identity())) {
+    if (!turn.take(listener)) {
       warnOfOrder("twice in the same loop", std::to_string(level), path);
       continue;
     }
     const Ref<Counted> observer = listener->observer.lock();
     if (listener->hasObserver && !observer) {
-      node.removeAt(place);
+      node.takeAt(place);
       continue;
     }
     Value answer = listener->function.call(payload);

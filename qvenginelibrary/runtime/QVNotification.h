@@ -143,7 +143,7 @@ class NotificationCentre : public Counted {
             std::vector<Value>& answers);
 
   const Ref<Node> root;
-  std::vector<const void*> called;  // by the notifications under way, one after the other
+  std::vector<Ref<Listener>> called;  // by the notifications under way, one after the other
 };
 
 inline constexpr Handle<NotificationCentre> QVNotification{"qvenginelibrary.QVNotification"};

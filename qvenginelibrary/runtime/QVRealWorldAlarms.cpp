@@ -70,7 +70,7 @@ void QVRealWorldAlarms::ring(double armedFor) {
   std::vector<Alarm> due;
   std::ranges::copy_if(schedule, std::back_inserter(due),
                        [&](const Alarm& alarm) { return alarm.time >= armedFor && alarm.time <= upTo; });
-  for (const Alarm& alarm : due) alarm.send();
+  for (const Alarm& alarm : due) app().guard([&] { alarm.send(); });
   arm(due.empty() ? upTo : due.back().time);
 }
 

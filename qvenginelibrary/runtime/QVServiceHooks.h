@@ -21,7 +21,7 @@ struct PurchaseHit {
 };
 
 /// What the library asks of services that a build may lack. Each of them puts its own operation here when it loads;
-/// until then nobody counts anything, and texts stay as they are.
+/// until then nobody counts anything.
 struct ServiceHooks {
   EntryPoint<void(const EventHit& hit)> sendEventHit{[](const EventHit&) {}};
   /// Something failed that the player should not notice. Until somebody counts it, the console shows it.
@@ -30,8 +30,6 @@ struct ServiceHooks {
   EntryPoint<void(const PurchaseHit& hit)> sendPurchaseHit{[](const PurchaseHit&) {}};
   /// For whoever finds out which advert brought the player.
   EntryPoint<void(const PurchaseHit& hit)> logPurchase{[](const PurchaseHit&) {}};
-  /// The text for a key of the string tables.
-  EntryPoint<std::string(const std::string& key)> t{[](const std::string& key) { return key; }};
   /// Shows a content, found by its module name, on a stack of its own.
   EntryPoint<void(const std::string& module, Value params)> showContent{[](const std::string&, const Value&) {}};
 };

@@ -35,15 +35,16 @@ Bounds localBounds(const Group& group, double margin) {
   return lockerBounds(margin, covered.width(), covered.height(), corner.x, corner.y);
 }
 
-void lock(Group& group, const Bounds& place) {
-  unlockTouch(group);
-  group.insert(make<TouchLocker>(place, true));
-}
-
 }  // namespace
 
-void lockGlobalTouch(Group& group, double margin) { lock(group, globalBounds(margin)); }
-void lockLocalTouch(Group& group, double margin) { lock(group, localBounds(group, margin)); }
+void lockGlobalTouch(Group& group, double margin) {
+  unlockTouch(group);
+  group.insert(make<TouchLocker>(globalBounds(margin), true));
+}
+void lockLocalTouch(Group& group, double margin) {
+  unlockTouch(group);  // first: the group's bounds count it in
+  group.insert(make<TouchLocker>(localBounds(group, margin), true));
+}
 
 void unlockTouch(Group& group) {
   for (std::size_t i = group.numChildren(); i > 0; --i) {

@@ -3,7 +3,7 @@
 #include "NamedHandles.h"
 #include "Transitions.h"
 
-/// Gives an object animations of its own, by name: the engine's namedTransitions and the library's tweens alike.
+/// Gives an object animations of its own, by name: the engine's transitions and the library's tweens alike.
 /// Starting one under a name that is taken cancels the earlier one first. They end with the object.
 ///
 ///     transitionTo(*this, {.alpha = 1, .time = 250}, "appear");
@@ -20,9 +20,6 @@ class TransitionControls {
   /// Takes in a transition or a tween that was started elsewhere.
   Key startTransition(const Key& id, Ref<Transition> started) { return namedTransitions.add(std::move(started), id); }
   Key startTransition(Ref<Transition> started) { return namedTransitions.add(std::move(started)); }
-  Key addTransitionHandle(Ref<Transition> started, std::optional<Key> id = {}) {
-    return namedTransitions.add(std::move(started), std::move(id));
-  }
 
   void pauseTransition(const Key& id) { namedTransitions.pause(id); }
   void resumeTransition(const Key& id) { namedTransitions.resume(id); }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Json.h"
+#include "QVString.h"
 
 namespace {
 
@@ -49,12 +50,6 @@ std::string codeText(DatabaseCode code) {
 void checkCode(DatabaseCode code) {
   if (code == DatabaseCode::kOk) return;
   throw Error("exec failed: " + std::to_string(static_cast<int>(code)) + " - " + codeText(code));
-}
-
-std::string lowerCase(std::string text) {
-  std::ranges::transform(text, text.begin(),
-                         [](char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 32) : letter; });
-  return text;
 }
 
 std::string tableNameOf(const std::string& className, std::string given) {

@@ -64,5 +64,5 @@ void QVAsyncData::notifyWithPrefix(const NotificationPath& path, const Value& da
   SignalPath names{};
   for (const std::string& name : params.notificationsPrefix) names.append(name);
   for (const std::string& name : path) names.append(name);
-  QVNotification->notify(names, data, key);
+  app().guard([&] { QVNotification->notify(names, data, key); });  // a listener's error must not cost the other values
 }

@@ -1,12 +1,14 @@
 #include "Picture.h"
 
 #include <librsvg/rsvg.h>
+#include <png.h>
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
 #include <stdexcept>
+#include <vector>
 
 namespace {
 
@@ -76,8 +78,33 @@ void Picture::copy(const Picture& source, const Rectangle& part, int x, int y) {
   cairo_surface_mark_dirty(surface.get());
 }
 
+std::vector<unsigned char> Picture::plainColours() const {
+  std::vector<unsigned char> colours;
+  colours.reserve(static_cast<size_t>(width()) * static_cast<size_t>(height()) * kBytesPerPixel);
+  const unsigned char* row = cairo_image_surface_get_data(surface.get());
+  for (int y = 0; y < height(); ++y, row += cairo_image_surface_get_stride(surface.get())) {
+    for (int x = 0; x < width(); ++x) {
+      uint32_t pixel = 0;
+      std::memcpy(&pixel, row + x * kBytesPerPixel, kBytesPerPixel);
+      const uint32_t alpha = pixel >> 24;
+      for (const int shift : {16, 8, 0}) {
+        const uint32_t part = pixel >> shift & 0xff;
+        colours.push_back(static_cast<unsigned char>(alpha ? (part * 255 + alpha / 2) / alpha : 0));
+      }
+      colours.push_back(static_cast<unsigned char>(alpha));
+    }
+  }
+  return colours;
+}
+
 void Picture::save(const std::filesystem::path& file) const {
   std::filesystem::create_directories(file.parent_path());
-  if (cairo_surface_write_to_png(surface.get(), file.c_str()) != CAIRO_STATUS_SUCCESS)
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = static_cast<png_uint_32>(width());
+  image.height = static_cast<png_uint_32>(height());
+  image.format = PNG_FORMAT_RGBA;
+  image.flags = PNG_IMAGE_FLAG_FAST;  // the game reads such a file more than twice as fast, and it is hardly larger
+  if (!png_image_write_to_file(&image, file.c_str(), false, plainColours().data(), 0, nullptr))
     throw std::runtime_error(file.string() + " can't be written");
 }

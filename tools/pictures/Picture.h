@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <vector>
 
 struct Rectangle {
   int x = 0, y = 0, width = 0, height = 0;
@@ -30,5 +31,8 @@ class Picture {
   void save(const std::filesystem::path& file) const;
 
  private:
+  /// Red, green, blue and alpha of each pixel, not multiplied.
+  std::vector<unsigned char> plainColours() const;
+
   std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface;
 };

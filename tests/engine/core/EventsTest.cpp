@@ -99,6 +99,17 @@ TEST_F(Events, LetListenersEndEachOther) {
   EXPECT_EQ(calls, "");
 }
 
+TEST_F(Events, LetGoOfWhatListenersHoldAfterTheirOwner) {
+  struct Plain : Counted {};
+  Weak<Plain> held;
+  for (int i = 0; i < 10; ++i) {  // nobody sends the event meanwhile
+    const auto owner = make<Plain>(), part = make<Plain>();
+    if (i == 0) held = part;
+    source.addListener("rare", *owner, [part] { (void)part; });
+  }
+  EXPECT_FALSE(held);
+}
+
 TEST_F(Events, GoOnAfterAnError) {
   source.addListener("ping", [] { throw Error("no luck"); });
   source.addListener("ping", [&] { calls += "2"; });

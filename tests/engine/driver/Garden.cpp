@@ -20,7 +20,8 @@
 namespace {
 
 constexpr int kPetals = 4, kPetalSize = 32;
-constexpr std::array<std::array<double, 3>, kPetals> kPetalColours = {{{1, 0.3, 0.3}, {1, 0.8, 0.2}, {0.3, 0.8, 0.4}, {0.4, 0.5, 1}}};
+constexpr std::array<std::array<double, 3>, kPetals> kPetalColours = {
+    {{1, 0.3, 0.3}, {1, 0.8, 0.2}, {0.3, 0.8, 0.4}, {0.4, 0.5, 1}}};
 constexpr BlendMode kBlendModes[] = {BlendMode::kNormal, BlendMode::kAdd, BlendMode::kMultiply, BlendMode::kScreen};
 
 /// A sheet of four round petals that are softer towards their edge.
@@ -36,8 +37,10 @@ Ref<ImageSheet> newPetals() {
       }
     }
   }
-  for (int i = 0; i < kPetals; ++i) frames.frames.push_back({.x = 1.0 * i * kPetalSize, .width = kPetalSize, .height = kPetalSize});
-  const auto texture = app().textures.fromPixels(pixels.data(), kPetals * kPetalSize, kPetalSize, kPetals * kPetalSize, kPetalSize);
+  for (int i = 0; i < kPetals; ++i)
+    frames.frames.push_back({.x = 1.0 * i * kPetalSize, .width = kPetalSize, .height = kPetalSize});
+  const auto texture =
+      app().textures.fromPixels(pixels.data(), kPetals * kPetalSize, kPetalSize, kPetals * kPetalSize, kPetalSize);
   return make<ImageSheet>("petals", texture, make<SheetInfo>(frames, std::unordered_map<std::string, int>{}));
 }
 
@@ -60,7 +63,9 @@ class Day : public Scene {
     showBlendModes();
     showWindow();
 
-    const auto walker = place(*view, make<Sprite>(petals, std::vector<SpriteSequence>{{.name = "walk", .frames = {1, 2, 3, 4}, .time = 400}}), 20, 440);
+    const auto walker = place(
+        *view, make<Sprite>(petals, std::vector<SpriteSequence>{{.name = "walk", .frames = {1, 2, 3, 4}, .time = 400}}),
+        20, 440);
     walker->play();
     app().transitions.to(*walker, {.x = 300, .time = 1000});
 
@@ -119,7 +124,10 @@ class Night : public Scene {
     view->insert(make<Rect>(160, 240, 320, 480))->fill = {0.1, 0.1, 0.25};
     const auto moon = view->insert(make<Circle>(160, 160, 50));
     moon->fill = {1, 1, 0.8};
-    place(*view, make<Text>(TextParams{.text = "Good night.\nThe flowers sleep.", .width = 200, .fontSize = 22, .align = Alignment::kCentre}), 160, 280);
+    place(*view,
+          make<Text>(TextParams{
+              .text = "Good night.\nThe flowers sleep.", .width = 200, .fontSize = 22, .align = Alignment::kCentre}),
+          160, 280);
   }
   void enter(const Value&) override { app().console.print("night"); }
 };
@@ -131,6 +139,7 @@ void startGarden() {
   app().modules.add("Night", [] { return Value(make<Night>()); });
   app().events.addListener("system", [](SystemEvent& event) { app().console.print("system", event.type); });
   app().events.addListener("key", [](KeyEvent& event) { app().console.print("key", event.keyName, event.phase); });
-  app().events.addListener("resize", [] { app().console.print("resize", app().window.width(), app().window.height()); });
+  app().events.addListener("resize",
+                           [] { app().console.print("resize", app().window.width(), app().window.height()); });
   app().scenes.gotoScene("Day");
 }

@@ -56,12 +56,18 @@ TEST_F(Scripts, PlayTheProgramAndTakeItsPicture) {
       "move 195 170\n"
       "release\n"
       "wait 20\n"
-      "picture " + picture("day.png") + "\n"
+      "picture " +
+      picture("day.png") +
+      "\n"
       "tap 260 400\n"
       "wait 220\n"
-      "picture " + picture("dusk.png") + "\n"
+      "picture " +
+      picture("dusk.png") +
+      "\n"
       "wait 300\n"
-      "picture " + picture("night.png") + "\n"
+      "picture " +
+      picture("night.png") +
+      "\n"
       "tree\n");
   EXPECT_EQ(result.status, 0);
   EXPECT_EQ(result.output,
@@ -121,17 +127,10 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
 }
 
 TEST_F(Scripts, KnowTheirOptions) {
-  const std::vector<std::string> kWrong[] = {{"--jump"},
-                                             {"--script"},
-                                             {"--script", "/nowhere"},
-                                             {"--script", "/tmp"},
-                                             {"--seed", "x"},
-                                             {"--seed", "-1"},
-                                             {"--size", "320"},
-                                             {"--size", "0x5"},
-                                             {"--size", "3x4x5"},
-                                             {"--as", "toaster"},
-                                             {"--data", "/proc/nothing"}};
+  const std::vector<std::string> kWrong[] = {
+      {"--jump"},          {"--script"},        {"--script", "/nowhere"},   {"--script", "/tmp"},
+      {"--seed", "x"},     {"--seed", "-1"},    {"--size", "320"},          {"--size", "0x5"},
+      {"--size", "3x4x5"}, {"--as", "toaster"}, {"--data", "/proc/nothing"}};
   for (const auto& options : kWrong) {
     const Result result = run(options);
     EXPECT_EQ(result.status, 2) << options[0];

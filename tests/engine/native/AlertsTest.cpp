@@ -73,10 +73,10 @@ TEST_F(Alerts, TakeAllKeysAndEndByTheBackKey) {
   EXPECT_TRUE(key("a", "down"));
   EXPECT_TRUE(key("back", "down"));
   EXPECT_EQ(native().alert(), nullptr);
-  // The program must not see the rest of a key that it did not see pressed.
-  EXPECT_TRUE(key("back", "down"));
+  // The program must not see the end of a key that it did not see pressed.
   EXPECT_TRUE(key("back", "up"));
   EXPECT_FALSE(key("back", "down"));
+  EXPECT_FALSE(key("a", "down")) << "its end got lost, as when the window is minimised";
   advance(16);
   EXPECT_EQ(heard, Strings{"cancelled 0"});
 }

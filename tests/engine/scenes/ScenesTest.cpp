@@ -1,9 +1,8 @@
 // The order in which scenes come and go.
-#include "Scenes.h"
-
 #include "Callback.h"
 #include "Modules.h"
 #include "PictureComparison.h"
+#include "Scenes.h"
 #include "Shapes.h"
 #include "TestApplication.h"
 #include "Touches.h"

@@ -35,6 +35,12 @@ TEST_F(Texts, MeasureTheirLines) {
   EXPECT_EQ(widthOf("wide line\nx"), widthOf("wide line"));
 }
 
+TEST_F(Texts, StayOpaqueWhenAFadeOvershoots) {
+  auto text = application->stage.insert(make<Text>(TextParams{.text = "I", .x = 160, .y = 240, .fontSize = 200}));
+  text->alpha = 1.2;
+  EXPECT_EQ(colourAt(160, 240), Colour(1));
+}
+
 TEST_F(Texts, WrapWhereTheirBoxEnds) {
   const std::string words = "one two three";
   const double whole = widthOf(words);

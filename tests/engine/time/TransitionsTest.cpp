@@ -137,6 +137,19 @@ TEST_F(Moves, EndSilentlyWhenTheirObjectLeaves) {
   EXPECT_EQ(diary, "");
 }
 
+TEST_F(Moves, LeaveADestroyedObjectAlone) {
+  application->transitions.to(*box, {.x = 50,
+                                     .time = 10,
+                                     .onStart = [](DisplayObject& it) { it.destroy(); },
+                                     .onComplete = [this] { diary += "complete "; }});
+  application->step(20);
+  to({.x = 5, .time = 0});
+  from({.x = 5, .time = 10});
+  application->step(20);
+  EXPECT_TRUE(std::isnan(box->x));
+  EXPECT_EQ(diary, "");
+}
+
 TEST_F(Moves, GoOnToTheNextFromTheirEnd) {
   application->transitions.to(
       *box, {.x = 50, .time = 10, .onComplete = [this](DisplayObject& target) {

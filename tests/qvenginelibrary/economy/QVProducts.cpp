@@ -32,7 +32,7 @@ struct QVProductsTest : TestApplication {
 TEST_F(QVProductsTest, FindsItsProducts) {
   const auto pack = QVProducts->getProduct("pack");
   EXPECT_EQ(pack, QVProducts->getProduct("pack"));
-  EXPECT_EQ(pack, QVProductManager->getProductForId("store.pack"));
+  EXPECT_EQ(pack, QVProducts->getProductForId("store.pack"));
   EXPECT_FALSE(QVProducts->getProduct("nothing"));
   EXPECT_FALSE(QVProducts->getProductForId("nothing"));
   EXPECT_THAT(QVProducts->getIAPProductsList(), UnorderedElementsAre("store.pack", "store.noads"));

@@ -7,6 +7,7 @@
 #include "PlugIns.h"
 #include "QVConfiguration.h"
 #include "QVCredits.h"
+#include "QVI18n.h"
 #include "QVNotification.h"
 #include "QVServiceHooks.h"
 #include "QVShopTransaction.h"
@@ -144,7 +145,7 @@ TEST_F(QVShopTest, WhatLastsIsBoughtOnce) {
   takeTold();
 
   buyFromStore(kRemoveAds);
-  EXPECT_EQ(openAlert(), "QVShop Already Bougth Description");
+  EXPECT_EQ(openAlert(), QVI18n->t("QVShop Already Bougth Description"));
   EXPECT_THAT(takeTold(), ElementsAre("DidNotBuy kProductRemoveAds"));
   answer(kFirstButton);
 
@@ -152,7 +153,7 @@ TEST_F(QVShopTest, WhatLastsIsBoughtOnce) {
   QVCredits->setCredits(kNoAds, 0);
   buyFromStore(kRemoveAds);
   advance(200);
-  EXPECT_EQ(openAlert(), "QVShopTransaction AlreadyOwned Description");
+  EXPECT_EQ(openAlert(), QVI18n->t("QVShopTransaction AlreadyOwned Description"));
   EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductRemoveAds", "DidNotBuy kProductRemoveAds"));
   answer(kFirstButton);
 
@@ -205,7 +206,7 @@ TEST_F(QVShopTest, ALifeCostsCoins) {
   EXPECT_THAT(takeTold(),
               ElementsAre("DidBuy kProductHeartsPack1", "DidBuy kProductHeartsPack1", "DidBuy kProductHeartsPack1"));
   QVShop->buy(heart);
-  EXPECT_EQ(openAlert(), "QVShop No Credits Description");
+  EXPECT_EQ(openAlert(), QVI18n->t("QVShop No Credits Description"));
   EXPECT_THAT(takeTold(), ElementsAre("DidNotBuy kProductHeartsPack1"));
   EXPECT_EQ(coins(), 100);
 }
@@ -292,14 +293,14 @@ TEST_F(PlayedStoreTest, AListThatNeverComes) {
   EXPECT_TRUE(isBlocked());
   advance(200);
   EXPECT_FALSE(isBlocked());
-  EXPECT_EQ(openAlert(), "QVShop Not Available");
+  EXPECT_EQ(openAlert(), QVI18n->t("QVShop Not Available"));
   answer(kFirstButton);
   EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1", "ProductNotAvailable kProductCoinsPack1"));
 
   store->list({});  // says nothing
   buyFromStore(kPack);
   store->list({".removeads"});
-  EXPECT_EQ(openAlert(), "QVShop Not Available");
+  EXPECT_EQ(openAlert(), QVI18n->t("QVShop Not Available"));
   EXPECT_FALSE(isBlocked());
   EXPECT_THAT(store->asked, IsEmpty());
 }
@@ -308,7 +309,7 @@ TEST_F(PlayedStoreTest, AClosedStoreDoesNotBlockTheGame) {
   store->list({".coinpack1"});
   store->isOpen = false;
   buyFromStore(kPack);
-  EXPECT_EQ(openAlert(), "QVShopTransaction Unavailable Purchase Description");
+  EXPECT_EQ(openAlert(), QVI18n->t("QVShopTransaction Unavailable Purchase Description"));
   EXPECT_FALSE(isBlocked());
   EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1", "DidNotBuy -"));
   advance(91000, 100);

@@ -6,6 +6,7 @@
 #include "NativeInterface.h"
 #include "QVConfiguration.h"
 #include "QVCredits.h"
+#include "QVI18n.h"
 #include "QVNotification.h"
 #include "QVUpgradableItems.h"
 #include "TestApplication.h"
@@ -41,7 +42,7 @@ TEST_F(QVUpgradablesTest, EachLevelHasItsPrice) {
   EXPECT_TRUE(sword->canUpgradeWithCurrency("coins"));
   EXPECT_FALSE(sword->canUpgradeWithCurrency("pearls"));
   EXPECT_TRUE(sword->upgrade("pearls"));  // the shop says that it lacks them
-  EXPECT_EQ(app().native.alert()->message, "QVShop No Credits Description");
+  EXPECT_EQ(app().native.alert()->message, QVI18n->t("QVShop No Credits Description"));
 
   EXPECT_TRUE(sword->upgrade("coins"));
   EXPECT_TRUE(sword->upgrade("coins"));

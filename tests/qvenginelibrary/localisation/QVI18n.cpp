@@ -65,7 +65,6 @@ TEST_F(Languages, TextsAreFoundByTheirKeys) {
   EXPECT_EQ(QVI18n->t("Lets do it!"), "Lets do it!");
   EXPECT_EQ(QVI18n->t("missing", {{"default", "%{as} it is"}}), "%{as} it is");
   EXPECT_THROW(QVI18n->t(""), Error);
-  EXPECT_EQ(QVServiceHooks->t("hello"), "ola");
 }
 
 TEST_F(Languages, PlacesInATextAreFilled) {

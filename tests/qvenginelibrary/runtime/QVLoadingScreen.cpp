@@ -1,5 +1,7 @@
 #include "QVLoadingScreen.h"
 
+#include <gmock/gmock.h>
+
 #include "LibraryModules.h"
 #include "QVScreenDimensions.h"
 #include "Scenes.h"
@@ -46,6 +48,16 @@ TEST_F(QVLoadingScreenTest, IsNotShownOnADesktop) {
   EXPECT_FALSE(isShown());
   advance(20);
   EXPECT_TRUE(hasEntered());
+}
+
+TEST_F(QVLoadingScreenTest, ASceneThatIsMissingStopsNobody) {
+  for (const char* machine : {"iphone", static_cast<const char*>(nullptr)}) {
+    play(machine);
+    EXPECT_NO_THROW(QVLoadingScreen->gotoSceneWithLoading("Screens.None"));
+    advance(6000);
+    EXPECT_FALSE(isShown());
+    EXPECT_THAT(takePrinted(), testing::HasSubstr("Screens.None"));
+  }
 }
 
 TEST_F(QVLoadingScreenTest, HidingCancelsTheChange) {

@@ -171,6 +171,37 @@ TEST_F(QVNotificationTest, ListenersChangeWhileTheyAreCalled) {
   EXPECT_EQ(takeCalls(), "yx");
 }
 
+TEST_F(QVNotificationTest, ListenersMayEndWhileOthersAreTakenAway) {
+  struct Holder : Counted {
+    ~Holder() override {
+      for (const Callable& function : others) QVNotification->deregister(kScore, function);
+    }
+    std::vector<Callable> others;
+  };
+  auto holder = make<Holder>();
+  for (const char* name : {"a", "b"}) holder->others.push_back(QVNotification->register_(kScore, listener(name)));
+  auto hud = make<Hud>();
+  QVNotification->register_(kScore, *hud, [holder] {});
+  holder = nullptr;
+  hud = nullptr;
+  QVNotification->deregister(kScore, listener("none"));  // what hears nothing any more goes too, and the holder with it
+  QVNotification->notify(kScore);
+  EXPECT_EQ(takeCalls(), "");
+}
+
+TEST_F(QVNotificationTest, ANewListenerIsNotTakenForOneThatHasGone) {
+  NotificationCentre& centre = *QVNotification;
+  auto hud = make<Hud>();
+  const Callable first = centre.register_(kScore, listener("1"));
+  centre.register_(kScore, [&] {
+    centre.register_(kScore, *hud, listener("new"));
+    centre.deregister(kScore, first);  // the new one moves into its place, and has its turn
+  });
+  const Callable once = centre.register_(kScore, *hud, [&] { centre.deregister(kScore, *hud, once); });
+  centre.notify(kScore);
+  EXPECT_EQ(takeCalls(), "new");
+}
+
 TEST_F(QVNotificationTest, AnErrorEndsTheNotification) {
   QVNotification->register_(kScore, listener("a"));
   const Callable failing = QVNotification->register_(kScore, [] { throw Error("broken"); });

@@ -48,6 +48,10 @@ TEST_F(TouchLockers, LieOverTheGroupsOwnContent) {
   EXPECT_EQ(own->contentBounds(), (Bounds{111, 10, 131, 30}));
   unlockTouch(*group);
   EXPECT_EQ(own->parent(), group.get());
+
+  own->destroy();
+  for (int i = 0; i < 2; ++i) lockLocalTouch(*group, 8);  // the earlier lock is not part of the content
+  EXPECT_EQ(group->child(2)->contentBounds(), (Bounds{122, 22, 178, 78}));
 }
 
 TEST_F(TouchLockers, TheTrackerFollowsTheFingerPressedLast) {

@@ -100,6 +100,17 @@ TEST_F(RealWorldTimeTest, AnAlarmIsNotDelayedByOneThatWasCancelled) {
   EXPECT_THAT(take(), ElementsAre("tea", "egg"));
 }
 
+TEST_F(RealWorldTimeTest, AnErrorHoldsUpNoOtherAlarm) {
+  QVNotification->register_("broken", [] { throw Error("no bell"); });
+  const auto alarms = make<QVRealWorldAlarms>();
+  alarms->gameObject_start();
+  for (const char* name : {"broken", "egg"}) alarms->newAlarm(name, 1000);
+  alarms->newAlarm("tea", 2000);
+  advance(3000, 100);
+  EXPECT_THAT(take(), ElementsAre("egg", "tea"));
+  EXPECT_THAT(takePrinted(), testing::HasSubstr("no bell"));
+}
+
 // --- clocks ---
 
 TEST_F(RealWorldTimeTest, ClocksGoOnWhileTheProgramIsClosed) {

@@ -14,11 +14,14 @@ namespace {
 constexpr int kLevels = 75;
 constexpr char kCoins[] = "kCreditCoins";
 
-/// Keeps the documents in memory, where there is such a folder. For a process that is killed it makes no difference,
+/// Keeps the documents in memory, where there is a folder for it that everybody may write to. For a process that is killed it makes no difference,
 /// and nobody waits for a disk.
 struct InMemory {
   InMemory() {
-    if (std::filesystem::exists("/dev/shm")) setenv("TMPDIR", "/dev/shm", 1);
+    std::error_code none;
+    const auto allowed = std::filesystem::status("/dev/shm", none).permissions();
+    const bool isOpen = (allowed & std::filesystem::perms::others_write) != std::filesystem::perms::none;
+    if (!none && isOpen) setenv("TMPDIR", "/dev/shm", 1);
   }
   ~InMemory() { setenv("TMPDIR", before.c_str(), 1); }
   const std::string before = std::filesystem::temp_directory_path();

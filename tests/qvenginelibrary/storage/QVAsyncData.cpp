@@ -72,4 +72,15 @@ TEST_F(QVAsyncDataTest, SleepsInAFile) {
   EXPECT_THAT(take(), ElementsAre("score 5"));
 }
 
+TEST_F(QVAsyncDataTest, AListenersErrorCostsNoData) {
+  QVNotification->register_("broken", [] { throw Error("no luck"); });
+  const auto data = make<QVAsyncData>();
+  data->writeLocalDataAndSave("broken", 1);
+  data->writeLocalDataAndSave("score", 5);
+  data->restoreLocalData();
+  data->hibernateData();
+  EXPECT_EQ(QVAsyncData::peekDataFile()["broken"], Value(1));
+  EXPECT_EQ(QVAsyncData::peekDataFile()["score"], Value(5));
+}
+
 }  // namespace
