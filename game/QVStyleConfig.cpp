@@ -141,7 +141,7 @@ StyleSection<ButtonStyle> buttonStyles() {
     return buttonStyle(kMapSheet, picture, picture, label);
   };
   styles["levelButtonCompleted"] = level("lvl_holder_completed", {18, rgb(110, 52, 0), 0, -3});
-  styles["levelButtonUnlocked"] = level("lvl_holder_selected", {15, kWhite, 0, 5});
+  styles["levelButtonUnlocked"] = level("lvl_holder_selected", {13, kWhite, 0, 4});
   styles["levelButtonLocked"] = level("lvl_holder_notcompleted", {18, rgb(47, 53, 96), 0, -3});
   return styles;
 }

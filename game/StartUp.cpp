@@ -11,6 +11,8 @@
 #include "QVLibrary.h"
 #include "QVLoadingScreen.h"
 #include "QVLocalNotifications.h"
+#include "Sheets.h"
+#include "Textures.h"
 
 namespace {
 
@@ -24,6 +26,9 @@ constexpr const char* kServices[] = {
     "GameLevelsManager",
     "GiftsManager",  // the lives
 };
+
+// What the home screen shows, read while everything else starts.
+constexpr const char* kFirstSheets[] = {kBackgroundSheet, kBlocksSheet, kHomeSheet, kGeneralSheet};
 
 constexpr double kReminderDelay = 7 * 24 * 3600;
 
@@ -43,6 +48,7 @@ void remind(const SystemEvent& event) {
 ApplicationSettings gameSettings() { return {.name = "zIzivud Wendrel", .maker = "zizivud", .identifier = "wendrel"}; }
 
 void startUp() {
+  for (const char* sheet : kFirstSheets) app().textures.readAhead(sheet);
   addLibraryModules();
   addGameModules();
   app().modules.load(QVLibrary.moduleName());

@@ -14,8 +14,8 @@ struct Service {
 
 bool isWindowsPhone() { return platform->winphone; }
 
-// `QVRequire` comes first: from then on a module that is missing or fails is no error. What a load does besides (reading
-// the settings, listening to the system, starting a download) happens in this order too.
+// `QVRequire` comes first: from then on a module that is missing or fails is no error. What a load does besides
+// (reading the settings, listening to the system, starting a download) happens in this order too.
 constexpr Service kServices[] = {
     {"QVRequire"},
     {"QVUtil"},

@@ -145,7 +145,7 @@ void Application::advance(double milliseconds, double frame) {
 void Application::draw() {
   Canvas& canvas = window.canvas();
   canvas.begin(screen.toPixels(window));
-  drawScreen(canvas);
+  guard([&] { drawScreen(canvas); });
   canvas.end();
 }
 

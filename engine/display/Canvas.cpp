@@ -203,22 +203,27 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
   Point shift;
   const double texelsWide = part.width() * texture.pixelWidth, texelsHigh = part.height() * texture.pixelHeight;
   // What shows pixel for pixel in a direction is put on whole pixels there. Otherwise the colours of two texels mix,
-  // and the outermost half of a texel would show a little of its neighbours.
+  // and the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at both ends,
+  // those at its edge too, so that the lines of pictures that lie side by side go on into each other.
   const bool isUpright = whole.b == 0 && whole.c == 0;
   const Point corner = whole.apply(Point{box.xMin, box.yMin});
   if (isUpright && std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize) {
     shift.x = wholePixel(corner.x) - corner.x;
   } else {
     const double half = std::min(0.5, texelsWide / 2) / texture.pixelWidth;
-    if (part.xMin > 0) taken.xMin += half;
-    if (part.xMax < 1) taken.xMax -= half;
+    if (part.width() < 1) {
+      taken.xMin += half;
+      taken.xMax -= half;
+    }
   }
   if (isUpright && std::abs(std::abs(whole.d) * box.height() - texelsHigh) < kSameSize) {
     shift.y = wholePixel(corner.y) - corner.y;
   } else {
     const double half = std::min(0.5, texelsHigh / 2) / texture.pixelHeight;
-    if (part.yMin > 0) taken.yMin += half;
-    if (part.yMax < 1) taken.yMax -= half;
+    if (part.height() < 1) {
+      taken.yMin += half;
+      taken.yMax -= half;
+    }
   }
 
   const Point origin{whole.x + shift.x, whole.y + shift.y};

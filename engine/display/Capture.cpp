@@ -51,7 +51,7 @@ Ref<Texture> drawn(const Frame& frame, F draw) {
   if (!texture) return {};
   Canvas& canvas = app().window.canvas();
   canvas.begin(frame.toPixels(), texture.get());
-  draw(canvas);
+  app().guard([&] { draw(canvas); });
   canvas.end();
   return texture;
 }

@@ -63,6 +63,13 @@ std::string finestPath(const std::string& name, Directory directory, const std::
   return plainPath;
 }
 
+/// The pixels as the GPU wants them.
+Pixels readMultiplied(const std::string& path) {
+  Pixels pixels = readPixels(path);
+  if (pixels) multiplyByAlpha(static_cast<unsigned char*>(pixels->pixels), countOf(pixels->w, pixels->h));
+  return pixels;
+}
+
 }  // namespace
 
 Pixels readPixels(const std::string& path) {
@@ -71,7 +78,9 @@ Pixels readPixels(const std::string& path) {
   return {read ? SDL_ConvertSurfaceFormat(read.get(), kFormat, 0) : nullptr, SDL_FreeSurface};
 }
 
-Textures::Textures() = default;
+Textures::Textures() {
+  IMG_Init(IMG_INIT_PNG);  // not left to the threads that read ahead
+}
 Textures::~Textures() = default;
 
 Ref<Texture> Textures::load(const std::string& name, Directory directory) {
@@ -87,16 +96,26 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   const auto plainPath = app().files.path(name, directory);
   if (!plainPath) return {};
   const SDL_Point size = sizeOf(*plainPath);
-  const Pixels pixels = readPixels(finestPath(name, directory, *plainPath));
+  const std::string path = finestPath(name, directory, *plainPath);
+  auto reading = readings.extract(path);
+  const Pixels pixels = reading ? reading.mapped().get() : readMultiplied(path);
   if (!pixels || size.x <= 0 || size.y <= 0) return {};
 
-  multiplyByAlpha(static_cast<unsigned char*>(pixels->pixels), countOf(pixels->w, pixels->h));
   Ref<Texture> texture = upload(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
   if (isKept && texture) {
     loaded.push_back({name, texture});
     dropUnused();
   }
   return texture;
+}
+
+void Textures::readAhead(const std::string& name) {
+  const auto plainPath = app().files.path(name, Directory::kResource);
+  if (!plainPath || std::ranges::find(loaded, name, &Loaded::name) != loaded.end()) return;
+  const std::string path = finestPath(name, Directory::kResource, *plainPath);
+  // A played world is in no hurry, and may never load it.
+  const std::launch when = app().settings.isPlayed ? std::launch::deferred : std::launch::async;
+  if (!readings.contains(path)) readings.emplace(path, std::async(when, readMultiplied, path));
 }
 
 Ref<Texture> Textures::fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight) {

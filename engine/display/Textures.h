@@ -1,12 +1,18 @@
 #pragma once
 
 #include <cstddef>
+#include <future>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "Canvas.h"
 #include "Files.h"
+
+/// The pixels of a picture file, four bytes each, not multiplied by alpha; nothing when it cannot be read.
+using Pixels = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+Pixels readPixels(const std::string& path);
 
 /// Loads picture files. Each is looked for with the finest suffix that the screen can show, then without; its size in
 /// units stays that of the plain file. What nobody holds any more stays loaded up to a budget, the oldest goes first.
@@ -18,6 +24,8 @@ class Textures {
 
   /// Nothing when there is no such file.
   Ref<Texture> load(const std::string& name, Directory directory = Directory::kResource);
+  /// Starts to read a resource on another thread, for a `load` that comes soon.
+  void readAhead(const std::string& name);
   /// From pixels that the program made, four bytes each, not yet multiplied by alpha.
   Ref<Texture> fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight);
   /// An empty one to draw into.
@@ -36,11 +44,8 @@ class Textures {
   Ref<Texture> add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight);
   void dropUnused();
 
-  std::vector<Loaded> loaded;  ///< in the order in which they were last asked for
+  std::map<std::string, std::future<Pixels>> readings;  ///< that were started ahead, by path
+  std::vector<Loaded> loaded;                           ///< in the order in which they were last asked for
   std::size_t budget = std::size_t{96} << 20;
   std::shared_ptr<std::size_t> bytes = std::make_shared<std::size_t>(0);
 };
-
-/// The pixels of a picture file, four bytes each, not multiplied by alpha; nothing when it cannot be read.
-using Pixels = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-Pixels readPixels(const std::string& path);

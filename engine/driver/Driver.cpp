@@ -71,7 +71,7 @@ int runProgram(int count, char** arguments, ApplicationSettings settings, const 
       run(line, std::move(settings), program);
     }
     return EXIT_SUCCESS;
-  } catch (const Error& error) {
+  } catch (const std::exception& error) {
     std::cerr << name << ": " << error.what() << "\n";
     return kMisused;
   }

@@ -23,9 +23,10 @@ void tell(const Ref<Scene>& scene, void (Scene::*step)(Parameters...),
   app().guard([&] { (scene.get()->*step)(given...); });
 }
 
+/// The scene keeps its ended view: what reaches the scene late may still put something there, and nothing happens.
 void endView(const Ref<Scene>& scene) {
   tell(scene, &Scene::destroy);
-  if (const Ref<Group> view = std::exchange(scene->view, {})) view->destroy();
+  scene->view->destroy();
 }
 
 }  // namespace
@@ -111,7 +112,7 @@ void Scenes::showOverlay(const std::string& wanted, SceneOptions options) {
   tell(shown, &Scene::willEnter, options.params);
   if (currentScene) tell(currentScene, &Scene::overlayBegan, wanted);
   tell(shown, &Scene::enter, options.params);
-  if (shown->view) app().transitions.from(*shown->view, {.alpha = 0, .time = options.time});
+  app().transitions.from(*shown->view, {.alpha = 0, .time = options.time});
 }
 
 void Scenes::hideOverlay(SceneOptions options) {

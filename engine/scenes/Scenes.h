@@ -21,7 +21,7 @@ class Scene : public Counted {
   virtual void overlayBegan(const std::string& overlay) { (void)overlay; }
   virtual void overlayEnded(const std::string& overlay) { (void)overlay; }
 
-  Ref<Group> view;  ///< made by the scene manager before `create`
+  Ref<Group> view;  ///< made by the scene manager before `create`, destroyed after `destroy`
 };
 
 struct SceneOptions {

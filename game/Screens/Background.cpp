@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "QVStyle.h"
+#include "QVTransitionImproved.h"
 #include "Shapes.h"
 #include "Sheets.h"
 
@@ -13,6 +14,9 @@ constexpr char kBackgroundCreated[] = "kBackgroundCreated";  // those that are a
 // The side borders are stretched inwards by a fifth and come back, a second for every tenth.
 constexpr double kRest = 1, kStretched = 1.2;
 constexpr double kStep = 0.1, kStepTime = 1000;
+
+// The corners would shrink and come back.
+constexpr double kSmallCorner = 0.8, kCornerTime = 4000;
 
 // What stands at the edges: at which of them (-1 is left and top, 1 right and bottom), and how it is turned.
 struct Place {
@@ -86,7 +90,9 @@ Background::Background(ColorTheme color, const AnimatedBackgroundParams& params)
   for (const Place& place : kShades) insert(newShade(place, params, shadeColour));
 
   const auto insertCorners = [&](std::span<const Place> places) {
-    for (const Place& place : places) insert(newCorner(place, params, Colors::cornersColors[color]));
+    for (const Place& place : places) {
+      corners.push_back(insert(newCorner(place, params, Colors::cornersColors[color])));
+    }
   };
   if (params.insertTopCorners) insertCorners(kTopCorners);
   if (params.insertBottomCorners) insertCorners(kBottomCorners);
@@ -127,4 +133,16 @@ void Background::breathe(Border& border, BreathingDirection direction) {
                 .onComplete = [this, &border,
                                isIn] { breathe(border, isIn ? BreathingDirection::kOut : BreathingDirection::kIn); }},
                border.transition);
+}
+
+void Background::startCornersAnimation() {
+  for (std::size_t i = 0; i < corners.size(); ++i) {
+    startTransition("corner" + std::to_string(i),
+                    QVTransitionImproved->to(*corners[i], {.xScale = kSmallCorner,
+                                                           .yScale = kSmallCorner,
+                                                           .time = kCornerTime,
+                                                           .transition = "inOutSine",
+                                                           .loopCount = -1,
+                                                           .loopDirection = LoopDirection::kBounce}));
+  }
 }

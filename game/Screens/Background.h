@@ -2,6 +2,7 @@
 
 #include "Colors.h"
 #include "Group.h"
+#include "Image.h"
 #include "QVGameObject.h"
 #include "QVScreenDimensions.h"
 #include "TiledImage.h"
@@ -31,6 +32,8 @@ class Background : public Group, public GameObject {
 
   void startAnimation(const BreathingPhase& phase = {});
   BreathingPhase phase() const { return {left.strip->xScale, left.transitionDirection}; }
+  /// Lets the corners breathe too. They stay still until somebody asks for it.
+  void startCornersAnimation();
 
  protected:
   void onStart() override;
@@ -46,6 +49,7 @@ class Background : public Group, public GameObject {
   BreathingPhase handOver();
 
   Border left{"leftBorder"}, right{"rightBorder"};
+  std::vector<Ref<Image>> corners;
 };
 
 inline Ref<Background> newBackground(ColorTheme color, const AnimatedBackgroundParams& params = {}) {

@@ -1,32 +1,28 @@
 #pragma once
 
+#include "NativeBridge.h"
 #include "StoreModule.h"
 
 /// A store that comes with the system, as a plug-in with the operations of a store module. Those that it lacks do
 /// nothing.
 class PlugInStore : public StoreModule {
  public:
-  explicit PlugInStore(const char* plugInName);
+  explicit PlugInStore(const char* plugInName) : plugIn(plugInName) {}
 
   bool canMakePurchases() const override { return plugIn["canMakePurchases"].holds(); }
   void init(Store currentStore, TransactionListener listener) override;
   void loadProducts(const std::vector<std::string>& productList, ProductsListener listener) override;
-  void purchase(const std::string& productId) override { call("purchase", listOf({productId})); }
-  void restore() override { call("restore"); }
-  void finishTransaction(const Record& transaction) override { call("finishTransaction", transaction); }
+  void purchase(const std::string& productId) override { plugIn.call("purchase", listOf({productId})); }
+  void restore() override { plugIn.call("restore"); }
+  void finishTransaction(const Record& transaction) override { plugIn.call("finishTransaction", transaction); }
   bool consumePurchase(const std::string& productId) override;
 
  protected:
-  bool has(const char* operation) const { return plugIn[operation].isCallable(); }
-  template <class... Given>
-  void call(const char* operation, const Given&... given) const {
-    if (const auto function = plugIn[operation].as<Callable>()) (*function)(given...);
-  }
   /// Hands the transaction of every event that the plug-in sends to the listener, as long as this store is there.
   Callable transactionsFor(TransactionListener listener);
   static Record listOf(const std::vector<std::string>& texts);
 
-  const Value plugIn;
+  const NativeBridge plugIn;
 };
 
 /// The store of Apple's systems.

@@ -1,31 +1,25 @@
 #include "QVAmazonIAP.h"
 
-#include "Console.h"
-
 namespace {
 
 bool isBought(const Value& status) { return status == Value("SUCCESSFUL") || status == Value("ALREADY_ENTITLED"); }
 
 }  // namespace
 
-AmazonStore::AmazonStore() : PlugInStore("QVNAmazonIAP") {
-  if (plugIn.isAbsent()) app().console.print("Engine Enterprise: QVNAmazonIAP missing.");
-}
-
 void AmazonStore::init(Store, TransactionListener listener) {
-  call("init", Callable([store = Weak<AmazonStore>(this), listener = std::move(listener)](const Value& event) {
-         const Ref<AmazonStore> alive = store.lock();
-         if (!alive) return;
-         listener({{"state", isBought(event["status"]) ? "purchased" : "cancelled"},
-                   {"productIdentifier", event["prodId"]},
-                   {"requestId", event["requestId"]},
-                   {"userId", event["userId"]},
-                   {"purchaseToken", event["purchaseToken"]}});
-       }));
+  plugIn.call("init", Callable([store = Weak<AmazonStore>(this), listener = std::move(listener)](const Value& event) {
+                const Ref<AmazonStore> alive = store.lock();
+                if (!alive) return;
+                listener({{"state", isBought(event["status"]) ? "purchased" : "cancelled"},
+                          {"productIdentifier", event["prodId"]},
+                          {"requestId", event["requestId"]},
+                          {"userId", event["userId"]},
+                          {"purchaseToken", event["purchaseToken"]}});
+              }));
 }
 
 void AmazonStore::loadProducts(const std::vector<std::string>& productList, ProductsListener listener) {
-  call("loadItems", listOf(productList), Callable([listener = std::move(listener)](Arguments products) {
-         listener(Record::list({products.begin(), products.end()}));
-       }));
+  plugIn.call("loadItems", listOf(productList), Callable([listener = std::move(listener)](Arguments products) {
+                listener(Record::list({products.begin(), products.end()}));
+              }));
 }

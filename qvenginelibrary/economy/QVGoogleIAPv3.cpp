@@ -3,23 +3,23 @@
 #include "DesktopPlugIns.h"
 
 GoogleStore::GoogleStore() : PlugInStore(kBillingPlugIn) {
-  check(!plugIn.isAbsent(), std::string("plug-in '") + kBillingPlugIn + "' not found");
+  check(static_cast<bool>(plugIn), std::string("plug-in '") + kBillingPlugIn + "' not found");
 }
 
 void GoogleStore::init(Store, TransactionListener listener) {
-  call("init", transactionsFor([this, listener = std::move(listener)](const Record& transaction) {
-         isBusy = false;
-         listener(transaction);
-       }));
+  plugIn.call("init", transactionsFor([this, listener = std::move(listener)](const Record& transaction) {
+                isBusy = false;
+                listener(transaction);
+              }));
 }
 
 void GoogleStore::purchase(const std::string& productId) {
   if (isBusy) return;
   isBusy = true;
-  call("purchase", productId);
+  plugIn.call("purchase", productId);
 }
 
 bool GoogleStore::consumePurchase(const std::string& productId) {
-  call("consumePurchase", listOf({productId}));
+  plugIn.call("consumePurchase", listOf({productId}));
   return true;
 }

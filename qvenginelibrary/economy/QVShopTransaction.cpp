@@ -8,7 +8,6 @@
 #include "QVI18n.h"
 #include "QVNotification.h"
 #include "QVServiceHooks.h"
-#include "QVTableToDiskCommon.h"
 #include "QVUtil.h"
 
 namespace {

@@ -213,12 +213,24 @@ std::string Localisation::t(const std::string& key, const Record& options) const
   return options["default"].as<std::string>().value_or(interpolate(key, options));
 }
 
+std::vector<std::string> Localisation::variantsOf(const std::string& name) const {
+  std::vector<std::string> variants = fallbackChain(current, fallback);
+  for (std::string& code : variants) code = config.localesFolder + code + "/" + name;
+  return variants;
+}
+
+std::string Localisation::li(const std::string& imagePath) const {
+  for (const std::string& variant : variantsOf(imagePath)) {
+    if (app().files.exists(variant, Directory::kResource)) return variant;
+  }
+  return imagePath;
+}
+
 std::string Localisation::ls(const std::vector<std::string>& frames, const std::string& imageSheet) {
   if (imageSheet.empty()) return imageSheet;
   const auto [found, isNew] = sheetsFound.try_emplace({frames, imageSheet}, imageSheet);
   if (!isNew) return found->second;
-  for (const std::string& code : fallbackChain(current, fallback)) {
-    const std::string path = config.localesFolder + code + "/" + imageSheet;
+  for (const std::string& path : variantsOf(imageSheet)) {
     const Ref<SheetInfo> info = scaledImageSheet(SheetSource(path).sheetInfo());
     const bool hasAll = info && std::ranges::all_of(frames, [&](const std::string& name) {
                           return info->getFrameIndex(name).has_value();

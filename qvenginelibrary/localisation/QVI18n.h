@@ -31,10 +31,13 @@ class Localisation : public Counted {
   Localisation();
 
   std::string t(const std::string& key, const Record& options = {}) const;
-  std::string translate(const std::string& key, const Record& options = {}) const { return t(key, options); }
   /// What the tables hold under the key, as it stands: a text, or a group of entries. Absent when there is none.
   Value getNode(const std::string& key, const Record& options = {}) const;
 
+  /// Where a file or a module of that name may lie that is made for the player's language, the nearest first.
+  std::vector<std::string> variantsOf(const std::string& name) const;
+  /// The picture file to load: that of the player's language, if there is one, or else the given one.
+  std::string li(const std::string& imagePath) const;
   /// The sheet to take for these frames: that of the player's language, if it has them all, or else the given one.
   std::string ls(const std::vector<std::string>& frames, const std::string& imageSheet);
 

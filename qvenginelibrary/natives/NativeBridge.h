@@ -12,6 +12,8 @@ class NativeBridge {
   explicit NativeBridge(const std::string& plugIn, const std::string& windowsPhoneModule = {});
 
   explicit operator bool() const { return !operations.isAbsent(); }
+  /// What the plug-in holds under a name: an operation, or a plain value.
+  const Value& operator[](const char* name) const { return operations[name]; }
   bool has(const char* operation) const { return operations[operation].isCallable(); }
   template <class... Given>
   Value call(const char* operation, const Given&... given) const {

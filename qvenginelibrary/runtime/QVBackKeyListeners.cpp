@@ -49,7 +49,7 @@ bool BackKeyListeners::onKey(KeyEvent& event) {
   if (!isLocked() && !listeners.empty()) {
     const Ref<Counted> alive = listeners.front().owner.lock();
     const Action action = listeners.front().action;  // it may take itself off the list
-    action();
+    app().guard(action);
   }
   return true;  // never the system's own answer, which leaves the game
 }

@@ -1,6 +1,5 @@
 #include "QVNotification.h"
 
-#include <algorithm>
 #include <unordered_map>
 
 #include "Console.h"
@@ -162,21 +161,22 @@ std::vector<Value> NotificationCentre::send(std::span<const Signal> path, Argume
 void NotificationCentre::call(Node& node, std::span<const Signal> path, std::size_t level, Arguments payload,
                               std::vector<Value>& answers) {
   struct Turn {
-    explicit Turn(std::vector<Ref<Listener>>& list) : called(list), begin(list.size()) {}
+    explicit Turn(std::vector<Called>& list) : called(list), begin(list.size()) {}
     ~Turn() {
       while (called.size() > begin) {
-        const Ref<Listener> ending = std::move(called.back());  // what its function holds may notify in its turn
+        const Called ending = std::move(called.back());  // what its function holds may notify in its turn
         called.pop_back();
       }
     }
     bool take(const Ref<Listener>& listener) {
+      const void* const identity = listener->identity();
       for (std::size_t i = begin; i < called.size(); ++i) {
-        if (called[i]->identity() == listener->identity()) return false;
+        if (called[i].identity == identity) return false;
       }
-      called.push_back(listener);
+      called.push_back({identity, listener});
       return true;
     }
-    std::vector<Ref<Listener>>& called;
+    std::vector<Called>& called;
     const std::size_t begin;
   } turn(called);
 

@@ -133,6 +133,10 @@ class NotificationCentre : public Counted {
 
   struct Listener;
   struct Node;
+  struct Called {
+    const void* identity;
+    Ref<Listener> listener;  ///< kept, so that no new one takes its identity over
+  };
 
   Callable add(const Signal& signal, Weak<Counted> observer, const Method& method, Callable function);
   void remove(const Signal& signal, const Counted* observer, const Method& method, const Callable* function);
@@ -143,7 +147,7 @@ class NotificationCentre : public Counted {
             std::vector<Value>& answers);
 
   const Ref<Node> root;
-  std::vector<Ref<Listener>> called;  // by the notifications under way, one after the other
+  std::vector<Called> called;  // by the notifications under way, one after the other
 };
 
 inline constexpr Handle<NotificationCentre> QVNotification{"qvenginelibrary.QVNotification"};

@@ -5,6 +5,7 @@
 
 #include "Console.h"
 #include "EntryPoint.h"
+#include "Format.h"
 #include "Handle.h"
 
 /// One thing that happened, to be counted.
@@ -35,3 +36,21 @@ struct ServiceHooks {
 };
 
 inline constexpr Handle<ServiceHooks> QVServiceHooks{"qvenginelibrary.QVServiceHooks"};
+
+/// Has a failure counted; the text is a format for the values.
+template <class... Given>
+void reportFailure(const char* text, const Given&... given) {
+  app().guard([&] { QVServiceHooks->sendErrorHit(formatText(text, given...)); });
+}
+
+/// Answers whether the function came to its end. An error is counted; its own text fills the last place of `text`.
+template <class F, class... Given>
+bool attempt(F&& function, const char* text, const Given&... given) {
+  try {
+    function();
+    return true;
+  } catch (const std::exception& error) {
+    reportFailure(text, given..., error.what());
+    return false;
+  }
+}

@@ -93,6 +93,7 @@ SoundManager::Played SoundManager::start(const SoundInfo& sound, double volume, 
   }
 
   const Ref<Sound> handle = handleOf(sound);
+  if (handle && handle->isStream() && isHeard(sound)) return {};
   PlayParams params{.loops = sound.loops, .duration = sound.duration, .onComplete = std::move(onComplete)};
   Audio& audio = app().audio;
   Audio::Playing playing;
@@ -231,6 +232,10 @@ void SoundManager::unmuteGroup(SoundGroup group) {
 
 bool SoundManager::isGroupMuted(SoundGroup group) const {
   return std::ranges::any_of(mutedGroups, [&](SoundGroup muted) { return muted.data() == group.data(); });
+}
+
+bool SoundManager::isHeard(const SoundInfo& sound) const {
+  return std::ranges::any_of(channelsOf(sound), [](int channel) { return app().audio.isPlaying(channel); });
 }
 
 bool SoundManager::isMuted(const SoundInfo& sound) const {

@@ -16,7 +16,7 @@ class SoundManager : public Counted {
   SoundManager();
 
   /// Answers nothing when the play is dropped: switched off, muted, during an advert or too soon after the last one.
-  /// The channel is 0 when it failed.
+  /// So is that of music that can be heard already, which goes on. The channel is 0 when it failed.
   using Played = std::optional<Audio::Playing>;
   Played playSound(const SoundInfo& sound, double volume = 1, double pitch = 1, Callback<bool> onComplete = {});
   /// Plays one of the list. Music without end is kept until the list is stopped.
@@ -67,6 +67,7 @@ class SoundManager : public Counted {
 
   Played start(const SoundInfo& sound, double volume, double pitch, Callback<bool> onComplete);
   std::vector<int> channelsOf(const SoundInfo& sound) const;
+  bool isHeard(const SoundInfo& sound) const;
   bool isMuted(const SoundInfo& sound) const;
   template <class Filter>
   int stopLoaded(Filter isMeant, bool shouldDispose);

@@ -47,7 +47,7 @@ std::optional<Record> TableToDB::read(const std::string& fileName, Directory dir
   if (content) {
     const std::optional<Value> decoded = decodeJson(*content);
     if (decoded && decoded->isRecord()) return decoded->as<Record>();
-    reportStorageError("QVTableToDB: File '%s' is not a JSON file.", fileName);
+    reportFailure("QVTableToDB: File '%s' is not a JSON file.", fileName);
   }
   if (!initial) return std::nullopt;
   std::optional<Record> copied = read(initial->fileName, initial->directory);

@@ -100,7 +100,7 @@ std::optional<Record> TableToDisk::readStored(const std::string& filename, Direc
   const std::optional<Backend> recorded = recordedBackend(filename, directory);
   if (recorded) {
     if (auto stored = recorded->module->read(filename, directory)) return stored;
-    reportStorageError("QVTableToDisk: read for '%s' failed with saved module '%s'", filename, recorded->path);
+    reportFailure("QVTableToDisk: read for '%s' failed with saved module '%s'", filename, recorded->path);
   }
   bool isPrimaryAsked = recorded && recorded->module == primary.module;
   for (const Backend& fallback : fallbacks) {
@@ -120,7 +120,7 @@ std::optional<TableToDisk::Backend> TableToDisk::recordedBackend(const std::stri
   bool isKnown = path == kDatabaseBackend || path == kFileBackend || path == primary.path;
   for (const Backend& fallback : fallbacks) isKnown |= path == fallback.path;
   if (isKnown) return Backend{*path, loadBackend(*path)};
-  reportStorageError("QVTableToDiskMetadata: Invalid module for '%s': %s", filename, *path);
+  reportFailure("QVTableToDiskMetadata: Invalid module for '%s': %s", filename, *path);
   return std::nullopt;
 }
 

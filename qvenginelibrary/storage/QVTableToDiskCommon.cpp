@@ -6,7 +6,7 @@ bool open_connection_with_directory(PersistentTable& table, const std::string& d
   const std::optional<std::string> path = app().files.path(dbFilename, directory);
   if (!path) return false;
   if (table.connection()) {
-    reportStorageError("%s: trying to re-open connection to database %s", table.name, *path);
+    reportFailure("%s: trying to re-open connection to database %s", table.name, *path);
   }
   const bool isOpen = attempt([&] { table.establish_connection(*path); }, "%s: establish_connection to '%s' failed: %s",
                               table.name, *path);
@@ -20,6 +20,6 @@ bool open_connection_with_directory(PersistentTable& table, const std::string& d
 void close_connection_with_log(PersistentTable& table) {
   const DatabaseCode code = table.close_connection();
   if (code != DatabaseCode::kOk) {
-    reportStorageError("%s: close_connection failed: %s", table.name, static_cast<int>(code));
+    reportFailure("%s: close_connection failed: %s", table.name, static_cast<int>(code));
   }
 }

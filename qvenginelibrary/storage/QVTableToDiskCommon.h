@@ -4,7 +4,6 @@
 #include <string>
 
 #include "Files.h"
-#include "Format.h"
 #include "QVServiceHooks.h"
 
 class PersistentTable;
@@ -31,24 +30,6 @@ class TableBackend : public Counted {
   /// Whether there is a file to read from. Reading may make one.
   virtual bool hasFileFor(const std::string& fileName, Directory directory) const = 0;
 };
-
-/// Reports a failure; the text is a format for the values.
-template <class... Given>
-void reportStorageError(const char* text, const Given&... given) {
-  app().guard([&] { QVServiceHooks->sendErrorHit(formatText(text, given...)); });
-}
-
-/// Answers whether the function came to its end. An error is reported; its own text fills the last place of `text`.
-template <class F, class... Given>
-bool attempt(F&& function, const char* text, const Given&... given) {
-  try {
-    function();
-    return true;
-  } catch (const std::exception& error) {
-    reportStorageError(text, given..., error.what());
-    return false;
-  }
-}
 
 /// Opens the database that a class is kept in and makes its table; answers whether both are there now.
 bool open_connection_with_directory(PersistentTable& table, const std::string& dbFilename, Directory directory);

@@ -13,7 +13,7 @@ std::optional<Record> decodeRecord(const std::string& text) {
 }
 
 void report(const char* text, const std::string& fileName, const FileResult& failure) {
-  reportStorageError(text, fileName, failure.errorNumber, failure.message);
+  reportFailure(text, fileName, failure.errorNumber, failure.message);
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ std::optional<Record> TableToFile::read(const std::string& fileName, Directory d
                                         const std::optional<StoredFile>& initial) {
   if (const auto text = readContentsOfFile(fileName, directory)) {
     if (auto record = decodeRecord(*text)) return record;
-    reportStorageError("QVTableToFile: File '%s' is not a JSON file.", fileName);
+    reportFailure("QVTableToFile: File '%s' is not a JSON file.", fileName);
   }
   // A save that could not take its place is still better than nothing.
   if (const auto unplaced = app().files.read(fileName + kNewSuffix, directory)) {
@@ -48,7 +48,7 @@ std::optional<Record> TableToFile::read(const std::string& fileName, Directory d
   if (!text) return std::nullopt;
   app().files.replace(fileName, directory, *text);
   auto record = decodeRecord(*text);
-  if (!record) reportStorageError("QVTableToFile: Default file '%s' is not a JSON file.", initial->fileName);
+  if (!record) reportFailure("QVTableToFile: Default file '%s' is not a JSON file.", initial->fileName);
   return record;
 }
 
@@ -77,7 +77,7 @@ bool TableToFile::writeBeside(const std::string& content, const std::string& new
     report("QVTableToFile: Failed to close file '%s' after write. Code %d, Reason: %s", newFileName, written);
   }
   if (readContentsOfFile(newFileName, directory) == content) return true;
-  reportStorageError("QVTableToFile: File '%s' is not a JSON file.", newFileName);
+  reportFailure("QVTableToFile: File '%s' is not a JSON file.", newFileName);
   app().files.remove(newFileName, directory);
   return false;
 }

@@ -1,6 +1,7 @@
 #include "QVTagsManager.h"
 
 #include "QVConfiguration.h"
+#include "QVServiceHooks.h"
 #include "QVTable.h"
 #include "QVTableToFile.h"
 
@@ -51,7 +52,7 @@ Ref<TableProxy> TagsManager::getTable(const std::string& key) {
   return make<TableProxy>(standard.get(Record()), [standard, values](const Key& member) {
     const Value &wanted = standard[member], &found = values[member];
     if (wanted.isAbsent() || std::string_view(wanted.kind()) == found.kind()) return found;
-    reportStorageError(kWrongMember, member.toText(), wanted.kind(), found.kind());
+    reportFailure(kWrongMember, member.toText(), wanted.kind(), found.kind());
     return wanted;
   });
 }

@@ -142,6 +142,19 @@ Ref<Box> StyleFactory::newBox(const StyleOf<BoxStyle>& wanted, const BoxParams& 
 
 namespace {
 
+/// The text of a panel, whatever kind that is.
+template <class Style>
+StyledTextParams textOf(const Style& style, const std::string& label, Alignment align) {
+  return {.label = label,
+          .x = style.xOffset,
+          .y = style.yOffset,
+          .width = style.textWidth,
+          .height = style.textHeight,
+          .align = align,
+          .shadowStyle = style.shadowText,
+          .shadowOffset = style.shadowOffset};
+}
+
 /// Puts the middle of all that is in the panel at a place.
 template <class Panel>
 Ref<Panel> centreAt(Ref<Panel> panel, double x, double y) {
@@ -158,16 +171,10 @@ Ref<Holder> StyleFactory::newHolder(const StyleOf<HolderStyle>& wanted, const Ho
   auto holder = make<Holder>();
   holder->background =
       holder->insert(buildPart("newHolder - Cant find holder background", [&] { return newImage(style.image); }));
-  holder->label = holder->insert(newText(style.text, {.label = params.label,
-                                                      .x = style.xOffset,
-                                                      .y = style.yOffset,
-                                                      .width = style.textWidth,
-                                                      .height = style.textHeight,
-                                                      .align = style.align,
-                                                      .anchorX = style.anchorX,
-                                                      .anchorY = style.anchorY,
-                                                      .shadowStyle = style.shadowText,
-                                                      .shadowOffset = style.shadowOffset}));
+  StyledTextParams label = textOf(style, params.label, style.align);
+  label.anchorX = style.anchorX;
+  label.anchorY = style.anchorY;
+  holder->label = holder->insert(newText(style.text, label));
   return centreAt(holder, params.x, params.y);
 }
 
@@ -181,14 +188,7 @@ Ref<Header> StyleFactory::newHeader(const StyleOf<HeaderStyle>& wanted, const He
     if (params.height > 0) tiles.height = params.height;
     return newTiledImage(tiles);
   }));
-  header->label = header->insert(newText(style.text, {.label = params.label,
-                                                      .x = style.xOffset,
-                                                      .y = style.yOffset,
-                                                      .width = style.textWidth,
-                                                      .height = style.textHeight,
-                                                      .align = style.textAlign,
-                                                      .shadowStyle = style.shadowText,
-                                                      .shadowOffset = style.shadowOffset}));
+  header->label = header->insert(newText(style.text, textOf(style, params.label, style.textAlign)));
   return centreAt(header, params.x, params.y);
 }
 

@@ -22,3 +22,28 @@ ButtonStyle lt(ButtonStyle style) {
   style.imageSheet.path = QVI18n->ls({style.defaultImage, style.overImage}, style.imageSheet.path);
   return style;
 }
+
+namespace {
+template <class... Style>
+void addMissing(StyleSheet& sheet, const StyleSheet& other, StyleSection<Style> StyleSheet::*... section) {
+  ((sheet.*section).insert((other.*section).begin(), (other.*section).end()), ...);
+}
+}  // namespace
+
+StyleSheet localizeStylesheet(const std::string& module) {
+  std::vector<std::string> names = QVI18n->variantsOf(module);
+  names.push_back(module);
+  StyleSheet sheet;
+  for (std::string& name : names) {
+    std::ranges::replace(name, '/', '.');
+    if (name != module && !app().modules.isKnown(name)) continue;
+    const Value loaded = app().modules.require(name);
+    const StyleSheet* found = loaded.peek<StyleSheet>();
+    if (!found) continue;
+    addMissing(sheet, *found, &StyleSheet::text, &StyleSheet::gradient, &StyleSheet::background, &StyleSheet::border,
+               &StyleSheet::buttons, &StyleSheet::header, &StyleSheet::box, &StyleSheet::holder,
+               &StyleSheet::pageMarker);
+    if (sheet.tutorial.empty()) sheet.tutorial = found->tutorial;
+  }
+  return sheet;
+}

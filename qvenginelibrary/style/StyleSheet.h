@@ -257,5 +257,9 @@ struct StyleSheet {
 ImageParams lt(ImageParams image);
 ButtonStyle lt(ButtonStyle style);
 
+/// The sheet of a module, with the styles that the modules of the same name for the player's language have in place of
+/// its own.
+StyleSheet localizeStylesheet(const std::string& module);
+
 /// The sheet of the game, which binds it. It serves wherever no other sheet is named.
 inline constexpr Handle<StyleSheet> configQVStyle{"configQVStyle"};

@@ -55,6 +55,12 @@ class MomentumScrolling : public Group {
     double lastFinger = 0, lastPlace = 0;
     Ref<Transition> wayBack{};  ///< from beyond a limit
 
+    void setUp(double view, double scrolled, double before, double after) {
+      viewSize = view;
+      scrollSize = std::max(scrolled, view);
+      paddingBefore = before;
+      paddingAfter = after;
+    }
     double lowest() const { return viewSize - scrollSize - paddingAfter; }
     double highest() const { return paddingBefore; }
     /// In which direction the content has gone too far, if it has.

@@ -37,18 +37,10 @@ ScrollView::ScrollView(ScrollViewParams params)
   view->friction = params.friction;
   view->maxVelocity = params.maxVelocity;
   view->onLimit = listener;
-  MomentumScrolling::Axis& horizontal = view->horizontal;
-  horizontal.viewSize = params.width;
-  horizontal.scrollSize = std::max(params.scrollWidth, params.width);
-  horizontal.paddingBefore = params.leftPadding;
-  horizontal.paddingAfter = params.rightPadding;
-  horizontal.isDisabled = params.horizontalScrollDisabled;
-  MomentumScrolling::Axis& vertical = view->vertical;
-  vertical.viewSize = params.height;
-  vertical.scrollSize = std::max(params.scrollHeight, params.height);
-  vertical.paddingBefore = params.topPadding;
-  vertical.paddingAfter = params.bottomPadding;
-  vertical.isDisabled = params.verticalScrollDisabled;
+  view->horizontal.setUp(params.width, params.scrollWidth, params.leftPadding, params.rightPadding);
+  view->horizontal.isDisabled = params.horizontalScrollDisabled;
+  view->vertical.setUp(params.height, params.scrollHeight, params.topPadding, params.bottomPadding);
+  view->vertical.isDisabled = params.verticalScrollDisabled;
 
   contents = view->insert(make<Group>());
   contents->x = -params.width / 2;

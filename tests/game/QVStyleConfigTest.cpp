@@ -9,6 +9,7 @@
 #include "Colors.h"
 #include "GameModules.h"
 #include "LibraryModules.h"
+#include "PictureComparison.h"
 #include "QVStyle.h"
 #include "Shapes.h"
 #include "TestApplication.h"
@@ -107,10 +108,14 @@ constexpr struct {
 
 class StylePages : public TestApplication {
  protected:
-  StylePages() {
+  StylePages() { open(2); }
+
+  /// With so many pixels for a unit.
+  void open(double scale) {
     ApplicationSettings settings = testSettings();
-    settings.facts->windowWidth = 640;
-    settings.facts->windowHeight = 960;
+    settings.facts->windowWidth = 320 * scale;
+    settings.facts->windowHeight = 480 * scale;
+    page = nullptr;
     restart(settings);
     addLibraryModules();
     addGameModules();
@@ -184,6 +189,24 @@ TEST_F(StylePages, Borders) {
   }
   endPage();
   EXPECT_EQ(configQVStyle->border.size(), std::size(kBorders));
+}
+
+// Where the pictures have no whole pixels, too.
+TEST_F(StylePages, LinesOfAFrameGoOnFromPieceToPiece) {
+  open(3);
+  const auto box = page->insert(QVStyle->newBox("defaultBox", {.width = 300, .height = 300}));
+  const Bounds bounds = box->contentBounds();
+  constexpr double kCorner = 68, kPixel = 1.0 / 3;
+  for (double depth = kPixel / 2; depth < 20; depth += kPixel) {
+    const auto expectNoStep = [&](double x, double y, double alongX, double alongY) {
+      const Colour before = colourAt(x - alongX, y - alongY), after = colourAt(x + alongX, y + alongY);
+      EXPECT_NEAR(before.r, after.r, 0.03) << x << " " << y;
+    };
+    expectNoStep(bounds.xMin + kCorner, bounds.yMin + depth, kPixel, 0);
+    expectNoStep(bounds.xMax - kCorner, bounds.yMax - depth, kPixel, 0);
+    expectNoStep(bounds.xMin + depth, bounds.yMax - kCorner, 0, kPixel);
+    expectNoStep(bounds.xMax - depth, bounds.yMin + kCorner, 0, kPixel);
+  }
 }
 
 // As the tutorial popup shows them.

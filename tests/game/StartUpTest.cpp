@@ -3,6 +3,7 @@
 #include "LocalNotifier.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
+#include "QVConfigSelectorByStore.h"
 #include "QVLocalNotifications.h"
 #include "StartUp.h"
 #include "TestApplication.h"
@@ -42,6 +43,15 @@ TEST_F(StartUpTest, AsksThePlayerBackSevenDaysAfterTheLastVisit) {
   QVLocalNotifications->setEnableLocalNotifications(false);
   application->suspend();
   EXPECT_THAT(pending, IsEmpty());
+}
+
+TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
+  EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kGoogle);
+  ApplicationSettings settings = testSettings();
+  settings.facts->store = "amazon";
+  restart(settings);
+  application->start(startUp);
+  EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kAmazon);
 }
 
 }  // namespace

@@ -136,27 +136,6 @@ void images(benchmark::State& state) {
   state.counters["calls"] = drawing.application->window.canvas().drawCalls();
 }
 
-/// The objects under a finger, among two thousand that lie one over the other in places.
-void hitTest(benchmark::State& state) {
-  Drawing drawing;
-  for (int g = 0; g < kGroups; ++g) {
-    auto group = drawing.application->stage.insert(make<Group>());
-    for (int i = 0; i < kInGroup; ++i) {
-      auto image = group->insert(Image::fromSheet(*drawing.sheets[0], 1));
-      image->x = Movement(0).x(g * kInGroup + i);
-      image->y = Movement(0).y(g * kInGroup + i);
-      image->rotation = i % 2 * 30;
-    }
-  }
-  std::vector<DisplayObject*> found;
-  for (auto _ : state) {
-    found.clear();
-    drawing.application->stage.findAt({150, 200}, found);
-    benchmark::DoNotOptimize(found.data());
-  }
-}
-
 BENCHMARK(images)->Name("display/2000 images")->Unit(benchmark::kMicrosecond)->UseManualTime();
-BENCHMARK(hitTest)->Name("display/hit test among 2000")->Unit(benchmark::kMicrosecond);
 
 }  // namespace

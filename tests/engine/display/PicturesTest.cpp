@@ -258,6 +258,23 @@ TEST_F(Pictures, NothingShowsBesideAWindow) {
   expectColour(colourAt(30, 30), Colour(0.0));
 }
 
+TEST_F(Pictures, AnObjectThatCannotBeDrawnEndsNothing) {
+  struct Broken : Rect {
+    Broken() : Rect(0, 0, 10, 10) {}
+    void draw(Canvas&, const Transform&, double) override { throw Error("no picture"); }
+  };
+  backdrop({0, 0, 0.5});
+  const auto masked = show(make<Group>(), 60, 60);
+  masked->mask.picture = MaskPicture::load("ring.png");
+  masked->insert(make<Broken>());
+  application->draw();
+  EXPECT_TRUE(takePrinted().starts_with("Runtime error\nno picture"));
+  captureObject(*masked);
+  EXPECT_TRUE(takePrinted().starts_with("Runtime error\nno picture"));
+  masked->destroy();
+  expectColour(colourAt(60, 60), {0, 0, 0.5});
+}
+
 TEST_F(Pictures, AsManyCallsAsChangesOfPicture) {
   auto& stage = application->stage;
   auto calls = [&] {

@@ -84,7 +84,8 @@ TEST_F(SceneChanges, RunTheirStepsInOrder) {
   EXPECT_EQ(takeDiary(), "a.didExit b.enter a.destroy ");
   EXPECT_EQ(scenes.current(), b.get());
   EXPECT_EQ(application->stage.scenes->numChildren(), 1u);
-  EXPECT_EQ(a->view, nullptr);
+  a->view->insert(make<Rect>(0, 0, 10, 10));  // a late answer may still reach a scene that was left
+  EXPECT_EQ(a->view->numChildren(), 0u);
 }
 
 TEST_F(SceneChanges, LockTouchesAndFurtherChanges) {
@@ -126,7 +127,7 @@ TEST_F(SceneChanges, ToTheSameSceneLeaveItFirst) {
   EXPECT_EQ(takeDiary(), "a.exit a.didExit a.destroy a.create a.willEnter ");
   advance(60);
   EXPECT_EQ(takeDiary(), "a.enter ");
-  EXPECT_NE(a->view, nullptr);
+  EXPECT_FALSE(a->view->isDestroyed());
 }
 
 TEST_F(SceneChanges, ToWhatIsNoSceneChangeNothing) {

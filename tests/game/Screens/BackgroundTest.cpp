@@ -71,6 +71,19 @@ TEST_F(BackgroundTest, GoesOnFromTheBreathOfTheLastOne) {
   expectPhase(last, 1, kIn);
 }
 
+TEST_F(BackgroundTest, CornersBreatheWhenToldTo) {
+  const auto background = insertBackground({.insertTopCorners = true});
+  const auto cornerScale = [&] { return background->child(background->numChildren())->yScale; };
+  background->gameObject_start();
+  advance(4000);
+  EXPECT_EQ(cornerScale(), 1);
+  background->startCornersAnimation();
+  advance(4000);
+  EXPECT_NEAR(cornerScale(), 0.8, 1e-4);
+  advance(4000);
+  EXPECT_NEAR(cornerScale(), 1, 1e-4);
+}
+
 TEST_F(BackgroundTest, PatternAndBordersReachTheEdges) {
   for (const auto& [width, height] : {std::pair(320, 960), std::pair(360, 480), std::pair(700, 100)}) {
     const auto background = insertBackground({.x = 0, .y = 0, .width = double(width), .height = double(height)});

@@ -48,6 +48,7 @@ TEST_F(QVHighScoresManagerTest, DamagedScoresCountAsNone) {
 TEST_F(QVHighScoresManagerTest, PostsRecordsFromAFileOfTheirOwn) {
   struct Network : Leaderboards {
     void postHighScore(const std::string& boardID, std::optional<double> score) override {
+      if (score == 13) throw Error("offline");
       posted += boardID + " " + (score ? numberText(*score) : "nothing") + "; ";
     }
     std::string posted;
@@ -65,6 +66,8 @@ TEST_F(QVHighScoresManagerTest, PostsRecordsFromAFileOfTheirOwn) {
   manager->addScoreToCategory("a", Record{{"name", "Ann"}, {"points", 3}});
   manager->addScoreToCategory("a", Record{{"name", "Bob"}, {"points", 7}});
   manager->addScoreToCategory("b", 5);
+  manager->addScoreToCategory("b", 13);
+  EXPECT_EQ(manager->getHighScoresForCategory("b")[1].get(0), 13);  // posted or not
   manager->addScoreToCategory("c", 5);
   EXPECT_EQ(network->posted, "board 3; board 7; plain 5; ");
   EXPECT_EQ(manager->getHighScoresForCategory("a")[1]["name"].get(""), "Bob");

@@ -112,6 +112,21 @@ TEST_F(Languages, SheetsWithWordsInThemAreTranslatedWhole) {
   EXPECT_EQ(button.imageSheet.path, kSheet) << "the other sheet has only one of its frames";
 }
 
+TEST_F(Languages, StylesMayBeOfALanguage) {
+  start({.currentLocale = "pt", .supportedLocales = {"pt"}});
+  const auto sizes = [](double title, double text) {
+    return StyleSheet{.text = {{"title", {.size = title}}, {"text", {.size = text}}}};
+  };
+  app().modules.bind("Popup", sizes(30, 20));
+  app().modules.bind("game.en.Popup", sizes(28, 18));
+  app().modules.bind("game.pt.Popup", StyleSheet{.text = {{"title", {.size = 24}}}});
+  StyleSheet sheet = localizeStylesheet("Popup");
+  EXPECT_EQ(sheet.text["title"].size, 24);
+  EXPECT_EQ(sheet.text["text"].size, 18);
+  app().modules.bind("Page", sizes(30, 20));
+  EXPECT_EQ(localizeStylesheet("Page").text["title"].size, 30);
+}
+
 TEST_F(Languages, ThePlayersChoiceIsKept) {
   const LocalisationConfig config{.supportedLocales = {"en", "pt"}};
   start(config);
@@ -129,6 +144,8 @@ TEST_F(Languages, TheShippedTableAnswers) {
   restart();
   addLibraryModules();
   EXPECT_EQ(QVI18n->t("QV Generic Confirm"), "OK");
+  EXPECT_EQ(QVI18n->li("Strings.json"), "localization/en/Strings.json");  // any file will do
+  EXPECT_EQ(QVI18n->li("Icon.png"), "Icon.png");
   EXPECT_THAT(QVI18n->t("QVFeedback Default Thanks Dialogue Message", {{"appName", "Wendrel"}}),
               testing::HasSubstr("make Wendrel better"));
 }

@@ -38,9 +38,11 @@ TEST_F(BackKey, OnlyTheTopmostActionRuns) {
   EXPECT_EQ(press(), "map");
   map = {};  // its action goes with it
   EXPECT_EQ(press(), "popup");
+  QVBackKeyListeners->insertBackKeyListener(*popup, [] { throw Error("no way back"); });
+  EXPECT_TRUE(app().keys.feed("back", "up")) << "the system would leave the game";
   QVBackKeyListeners->removeBackKeyListener();
   EXPECT_EQ(press(), "");
-  EXPECT_TRUE(app().keys.feed("back", "up")) << "the system would leave the game";
+  EXPECT_TRUE(app().keys.feed("back", "up"));
 }
 
 TEST_F(BackKey, DoesNothingWhileItIsLocked) {

@@ -89,6 +89,16 @@ TEST_F(QVAudioTest, MusicWithoutEndStaysUntilItIsStopped) {
   for (int i = 0; i < 10; ++i) EXPECT_EQ(chosen(kTracks, kTracks), first);
 }
 
+TEST_F(QVAudioTest, MusicThatCanBeHeardGoesOn) {
+  const int channel = QVAudio->playSound(kMusic)->channel;
+  takePrinted();
+  EXPECT_FALSE(QVAudio->playSound(kMusic));  // as every screen does that has the same music
+  EXPECT_EQ(takePrinted(), "");
+  EXPECT_TRUE(app().audio.isPlaying(channel));
+  QVAudio->stopSound(kMusic);
+  EXPECT_NE(QVAudio->playSound(kMusic)->channel, 0);
+}
+
 // --- dropping ---
 
 TEST_F(QVAudioTest, PlaysThatComeTooSoonAreDropped) {

@@ -14,8 +14,8 @@ namespace {
 constexpr int kLevels = 75;
 constexpr char kCoins[] = "kCreditCoins";
 
-/// Keeps the documents in memory, where there is a folder for it that everybody may write to. For a process that is killed it makes no difference,
-/// and nobody waits for a disk.
+/// Keeps the documents in memory, where there is a folder for it that everybody may write to. For a process that is
+/// killed it makes no difference, and nobody waits for a disk.
 struct InMemory {
   InMemory() {
     std::error_code none;
