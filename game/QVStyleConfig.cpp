@@ -83,7 +83,7 @@ const struct {
     {"homeSettingsButton", kHomeSheet, "bt_config"},
     {"homeFacebookButton", kHomeSheet, "bt_like"},
     {"homeMoreGamesButton", kHomeSheet, "bt_moregames"},
-    {"coinsShopButton", kMapHudSheet, "hud_coin_bt", {16, rgb(255, 236, 36), 4, 0}},
+    {"coinsShopButton", kMapHudSheet, "hud_coin_bt", {16, rgb(255, 236, 36), -2, 0}},
     {"heartsShopButton", kMapHudSheet, "hud_life_bt"},
 
     // before a level

@@ -67,14 +67,6 @@ Record Statement::row() const {
   return row;
 }
 
-std::vector<std::string> Statement::columnNames() const {
-  std::vector<std::string> names;
-  sqlite3_stmt* const ready = usable();
-  const int columns = ready ? sqlite3_column_count(ready) : 0;
-  for (int i = 0; i < columns; ++i) names.emplace_back(sqlite3_column_name(ready, i));
-  return names;
-}
-
 DatabaseCode Statement::finalize() {
   const int code = sqlite3_finalize(usable());
   statement = nullptr;

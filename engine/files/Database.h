@@ -37,7 +37,6 @@ class Statement : public Counted {
   DatabaseCode reset();
   /// The current row by column name; a column that holds nothing is absent.
   Record row() const;
-  std::vector<std::string> columnNames() const;
   DatabaseCode finalize();
 
   /// For `Database::prepare`.

@@ -47,7 +47,6 @@ class Scenes {
 
   Scene* current() const { return currentScene.get(); }
   const std::string& currentName() const { return name; }
-  const std::string& overlayName() const { return overlay; }
   bool isChanging() const { return state != State::kIdle; }
 
   /// Begins and goes on with the change that was asked for.

@@ -1,5 +1,6 @@
 #include "QVLoadingScreen.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "Image.h"
@@ -66,6 +67,10 @@ Ref<Image> launchImage() {
     image->x = centerX;
     image->y = centerY;
     if (isLandscape && isPhonePicture) image->rotation = -90;
+    // Few screens have its exact proportions: black edges would show.
+    const double cover = std::max({1.0, screenWidth / image->contentWidth(), screenHeight / image->contentHeight()});
+    image->xScale *= cover;
+    image->yScale *= cover;
     return image;
   }
   return nullptr;

@@ -9,10 +9,10 @@
 #include "Colors.h"
 #include "GameModules.h"
 #include "LibraryModules.h"
-#include "PictureComparison.h"
 #include "QVStyle.h"
 #include "Shapes.h"
 #include "TestApplication.h"
+#include "Textures.h"
 
 namespace {
 
@@ -191,22 +191,25 @@ TEST_F(StylePages, Borders) {
   EXPECT_EQ(configQVStyle->border.size(), std::size(kBorders));
 }
 
-// Where the pictures have no whole pixels, too.
+// Even where a unit has no whole number of the picture's own pixels.
 TEST_F(StylePages, LinesOfAFrameGoOnFromPieceToPiece) {
-  open(3);
+  constexpr int kScale = 3, kCorner = 68 * kScale, kSameShade = 8;
+  open(kScale);
   const auto box = page->insert(QVStyle->newBox("defaultBox", {.width = 300, .height = 300}));
-  const Bounds bounds = box->contentBounds();
-  constexpr double kCorner = 68, kPixel = 1.0 / 3;
-  for (double depth = kPixel / 2; depth < 20; depth += kPixel) {
-    const auto expectNoStep = [&](double x, double y, double alongX, double alongY) {
-      const Colour before = colourAt(x - alongX, y - alongY), after = colourAt(x + alongX, y + alongY);
-      EXPECT_NEAR(before.r, after.r, 0.03) << x << " " << y;
-    };
-    expectNoStep(bounds.xMin + kCorner, bounds.yMin + depth, kPixel, 0);
-    expectNoStep(bounds.xMax - kCorner, bounds.yMax - depth, kPixel, 0);
-    expectNoStep(bounds.xMin + depth, bounds.yMax - kCorner, 0, kPixel);
-    expectNoStep(bounds.xMax - depth, bounds.yMin + kCorner, 0, kPixel);
+  const std::string file = documents + "/box.png";
+  saveBounds(file, box->contentBounds());
+  const Pixels picture = readPixels(file);
+  const auto red = [&](int x, int y) {
+    return int{static_cast<const unsigned char*>(picture->pixels)[y * picture->pitch + 4 * x]};
+  };
+  int step = 0;  // the largest, over all seams
+  for (const int seam : {kCorner, picture->w - kCorner}) {
+    for (int i = 0; i < picture->w; ++i) {
+      step = std::max(step, std::abs(red(seam - 1, i) - red(seam, i)));
+      step = std::max(step, std::abs(red(i, seam - 1) - red(i, seam)));
+    }
   }
+  EXPECT_LE(step, kSameShade);
 }
 
 // As the tutorial popup shows them.

@@ -9,8 +9,7 @@
 namespace {
 
 // A part's own attributes; all others are parameters of its drawing.
-constexpr std::string_view kPartAttributes[] = {"name", "x",      "y",       "w",       "h",
-                                                "turn", "mirror", "stretch", "opacity", "filter"};
+constexpr std::string_view kPartAttributes[] = {"name", "x", "y", "w", "h", "turn", "stretch", "opacity"};
 constexpr char kSlot = '\x01';
 
 bool isPartAttribute(std::string_view name) {
@@ -60,18 +59,12 @@ struct Place {
   double x = 0, y = 0, width = 0, height = 0;
 };
 
-/// What moves a part: a turn and a mirroring around its middle, a stretch from the middle of its foot.
+/// What moves a part: a turn around its middle, a stretch from the middle of its foot.
 std::string transformOf(const Element& part, const Scope& scope, const Place& place) {
   const double middleX = place.width / 2, middleY = place.height / 2;
   std::string transform = "translate(" + toText(place.x) + " " + toText(place.y) + ")";
   if (const std::string* turn = part.find("turn"))
     transform += " rotate(" + fillIn(*turn, scope) + " " + toText(middleX) + " " + toText(middleY) + ")";
-  if (const std::string* mirror = part.find("mirror")) {
-    const std::string axes = fillIn(*mirror, scope);
-    const bool flipsX = axes.find('x') != axes.npos, flipsY = axes.find('y') != axes.npos;
-    transform += " translate(" + toText(flipsX ? place.width : 0) + " " + toText(flipsY ? place.height : 0) +
-                 ") scale(" + (flipsX ? "-1 " : "1 ") + (flipsY ? "-1)" : "1)");
-  }
   if (const std::string* stretch = part.find("stretch")) {
     const std::string foot = toText(middleX) + " " + toText(place.height);
     transform += " translate(" + foot + ") scale(" + fillIn(*stretch, scope) + ") translate(" + toText(-middleX) + " " +
@@ -112,10 +105,6 @@ const Element& Drawings::load(const std::string& drawing) {
   if (root.name != "drawing") throw std::runtime_error(file.string() + ": the outer element is not <drawing>");
   files.insert(file);
   return loaded.emplace(drawing, std::move(root)).first->second;
-}
-
-bool Drawings::hasParameter(const std::string& drawing, std::string_view parameter) {
-  return load(drawing).find(parameter) != nullptr;
 }
 
 std::string Drawings::document(const Element& part, double width, double height, const Scope::Names& names) {
@@ -252,6 +241,5 @@ std::string Drawings::writePart(const Element& part, const Scope& scope) {
 
   std::string group = "<g transform=\"" + transform + '"';
   if (const std::string* opacity = part.find("opacity")) group += " opacity=\"" + fillIn(*opacity, scope) + '"';
-  if (const std::string* filter = part.find("filter")) group += " filter=\"url(#" + fillIn(*filter, scope) + ")\"";
   return group + ">" + svg + "</g>";
 }

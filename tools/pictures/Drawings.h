@@ -20,9 +20,6 @@ class Drawings {
   /// An SVG document of the given size in units that holds one part. `names` can be used in its attributes.
   std::string document(const Element& part, double width, double height, const Scope::Names& names);
 
-  /// True if the drawing has a parameter of that name.
-  bool hasParameter(const std::string& drawing, std::string_view parameter);
-
   const std::set<std::filesystem::path>& filesRead() const { return files; }
   const std::string& fontFamily() const { return fonts.family(); }
 

@@ -22,7 +22,7 @@ class Evaluation {
   Evaluation(std::string_view expression, const Scope& names) : whole(expression), rest(expression), scope(names) {}
 
   std::string run() {
-    std::string result = anyOf();
+    std::string result = choice();
     skipSpace();
     if (!rest.empty()) fail("has something too much at '" + std::string(rest) + "'");
     return result;
@@ -48,6 +48,15 @@ class Evaluation {
     if (isWord && rest.size() > token.size() && isNameCharacter(rest[token.size()])) return false;
     rest.remove_prefix(token.size());
     return true;
+  }
+
+  std::string choice() {
+    const std::string condition = anyOf();
+    if (!take("?")) return condition;
+    const std::string chosen = choice();
+    if (!take(":")) fail("lacks a :");
+    const std::string other = choice();
+    return isTrue(condition) ? chosen : other;
   }
 
   std::string anyOf() {
@@ -106,7 +115,7 @@ class Evaluation {
   std::string single() {
     if (take("-")) return toText(-toNumber(single()));
     if (take("(")) {
-      std::string value = anyOf();
+      std::string value = choice();
       if (!take(")")) fail("lacks a )");
       return value;
     }
@@ -127,7 +136,7 @@ class Evaluation {
 
   std::string call(std::string_view function) {
     std::vector<std::string> values;
-    do values.push_back(anyOf());
+    do values.push_back(choice());
     while (take(","));
     if (!take(")")) fail("lacks a )");
     if (function == "pick") {

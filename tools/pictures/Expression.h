@@ -15,9 +15,9 @@ struct Scope {
 
 /// Every value is a text; those that calculate read it as a number, and nothing or 0 is false.
 ///
-///     numbers, 'texts' and names      + - * /      = != >      and or not      ( )
-///     pick(n, first, second, ...)     min(a, b)    max(a, b)   sin(degrees)    cos(degrees)
-///     curve('x y, x y, ...')          length('x y, x y, ...')      round(number)
+///     numbers, 'texts' and names      + - * /      = != >      and or not      a ? b : c      ( )
+///     pick(n, first, second, ...)     min(a, b)    max(a, b)   sin(degrees)    cos(degrees)   round(number)
+///     curve('x y, x y, ...')          length('x y, x y, ...')
 std::string evaluate(std::string_view expression, const Scope& scope);
 bool isTrue(std::string_view value);
 double toNumber(std::string_view value);

@@ -42,7 +42,7 @@ Picture Picture::render(const std::string& svg, double width, double height, int
   return picture;
 }
 
-Rectangle Picture::visible(int grid) const {
+Rectangle Picture::visible(int grid, int margin) const {
   int left = width(), top = height(), right = -1, bottom = -1;
   const unsigned char* row = cairo_image_surface_get_data(surface.get());
   for (int y = 0; y < height(); ++y, row += cairo_image_surface_get_stride(surface.get())) {
@@ -57,9 +57,10 @@ Rectangle Picture::visible(int grid) const {
     }
   }
   if (bottom < 0) return {};
-  const int firstColumn = left / grid, firstRow = top / grid;
-  return {firstColumn * grid, firstRow * grid, (right / grid + 1 - firstColumn) * grid,
-          (bottom / grid + 1 - firstRow) * grid};
+  const int firstColumn = std::max(left - margin, 0) / grid, firstRow = std::max(top - margin, 0) / grid;
+  const int lastColumn = std::min(right + margin, width() - 1) / grid;
+  const int lastRow = std::min(bottom + margin, height() - 1) / grid;
+  return {firstColumn * grid, firstRow * grid, (lastColumn + 1 - firstColumn) * grid, (lastRow + 1 - firstRow) * grid};
 }
 
 void Picture::copy(const Picture& source, const Rectangle& part, int x, int y) {

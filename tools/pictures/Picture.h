@@ -23,8 +23,9 @@ class Picture {
   int height() const { return cairo_image_surface_get_height(surface.get()); }
   cairo_surface_t* pixels() const { return surface.get(); }
 
-  /// The part of the picture that can be seen, grown to whole blocks of `grid` pixels; empty if there is none.
-  Rectangle visible(int grid) const;
+  /// The part of the picture that can be seen with a `margin` around it, grown to whole blocks of `grid` pixels; empty
+  /// if there is none.
+  Rectangle visible(int grid, int margin) const;
 
   /// Copies a part of another picture, pixel by pixel.
   void copy(const Picture& source, const Rectangle& part, int x, int y);

@@ -82,7 +82,7 @@ void addFrames(const Frame& line, std::vector<Frame>& frames) {
     std::ostringstream name;
     name << line.name.substr(0, digits) << std::setw(static_cast<int>(dots - digits)) << std::setfill('0') << number;
     frame.name = name.str();
-    frame.names = {{"step", std::to_string(number - first + 1)}, {"steps", std::to_string(last - first + 1)}};
+    frame.names = {{"step", std::to_string(number - first + 1)}};
   }
 }
 

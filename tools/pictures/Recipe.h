@@ -15,7 +15,7 @@ struct Frame {
   double width = 0, height = 0;
   int pixelsPerUnit = 0;  // of a single picture that exists in one resolution only
   Element part;
-  Scope::Names names;    // "step" and "steps" of an animation
+  Scope::Names names;    // "step" of an animation
   bool isWhole = false;  // never trimmed, though its sheet is
 };
 

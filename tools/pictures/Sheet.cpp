@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kFinest = kResolutions[std::size(kResolutions) - 1].scale;
+constexpr int kMargin = kFinest / 2;  // of a trimmed frame; without it the edge is hard when the game turns the picture
 
 /// A frame on its way into the sheet; all sizes in units.
 struct PackedFrame {
@@ -30,10 +31,10 @@ bool contains(const Rectangle& outer, const Rectangle& inner) {
          inner.y + inner.height <= outer.y + outer.height;
 }
 
-/// What can be seen of the frame, in units: found at the finest resolution, so that it holds for all.
+/// What can be seen of the frame with a margin, in units: found at the finest resolution, so that it holds for all.
 Rectangle visibleUnits(const PackedFrame& packed) {
   const Frame& frame = *packed.frame;
-  const Rectangle pixels = Picture::render(packed.svg, frame.width, frame.height, kFinest).visible(kFinest);
+  const Rectangle pixels = Picture::render(packed.svg, frame.width, frame.height, kFinest).visible(kFinest, kMargin);
   if (pixels.width == 0) throw std::runtime_error(frame.name + ": nothing can be seen");
   return {pixels.x / kFinest, pixels.y / kFinest, pixels.width / kFinest, pixels.height / kFinest};
 }

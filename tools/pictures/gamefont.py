@@ -1,17 +1,22 @@
 """Makes the game's font from Dosis ExtraBold: python3 gamefont.py SOURCE.otf TARGET.ttf
 
-The zero loses its dot, since 8800 reads as 8888 at the size of prices. The licence asks for a name of its own.
+The zero loses its dot, since 8800 reads as 8888 at the size of prices. All digits take the same room, so that a number
+stands still while it counts. The licence asks for a name of its own.
 """
 import sys
 
 from fontTools.pens.boundsPen import BoundsPen
 from fontTools.pens.cu2quPen import Cu2QuPen
 from fontTools.pens.recordingPen import RecordingPen
+from fontTools.pens.transformPen import TransformPen
 from fontTools.pens.ttGlyphPen import TTGlyphPen
 from fontTools.ttLib import TTFont, newTable
 
 FAMILY = "gamefont"
 MAXIMAL_ERROR = 1.0  # between a cubic curve and the quadratic ones that replace it, in font units
+DIGITS = ("zero", "one", "two", "three", "four", "five", "six", "seven", "eight", "nine")
+DIGIT_WIDTH = 552
+WIDE_ONE = "one.lnum"  # has a foot, so that it fills its room
 
 
 def contours_of(glyph):
@@ -25,20 +30,51 @@ def contours_of(glyph):
     return contours
 
 
-def area_of(contour):
+def bounds_of(contours):
     recording, bounds = RecordingPen(), BoundsPen(None)
-    recording.value = contour
+    recording.value = [command for contour in contours for command in contour]
     recording.replay(bounds)
-    left, bottom, right, top = bounds.bounds
+    return bounds.bounds
+
+
+def area_of(contour):
+    left, bottom, right, top = bounds_of([contour])
     return (right - left) * (top - bottom)
 
 
 def without_dot(name, contours):
     """A dotted zero is an outline, its hole and, smallest of all, the dot."""
-    if name.split(".")[0] != "zero" or len(contours) < 3:
+    if name != "zero":
         return contours
     dot = min(contours, key=area_of)
     return [contour for contour in contours if contour is not dot]
+
+
+def centred(contours):
+    left, _, right, _ = bounds_of(contours)
+    moved = RecordingPen()
+    pen = TransformPen(moved, (1, 0, 0, 1, round((DIGIT_WIDTH - left - right) / 2), 0))
+    for contour in contours:
+        for command, points in contour:
+            getattr(pen, command)(*points)
+    return [moved.value]
+
+
+def leave_digits_alone(font):
+    """No digit stands nearer to one neighbour than to another."""
+    del font["kern"]  # the older form of the other table
+    for lookup in font["GPOS"].table.LookupList.Lookup:
+        for pairs in lookup.SubTable:
+            first = pairs.Coverage.glyphs
+            if pairs.Format == 1:
+                pairs.PairSet = [seconds for glyph, seconds in zip(first, pairs.PairSet) if glyph not in DIGITS]
+                for seconds in pairs.PairSet:
+                    records = seconds.PairValueRecord
+                    seconds.PairValueRecord = [pair for pair in records if pair.SecondGlyph not in DIGITS]
+            else:
+                for digit in DIGITS:
+                    pairs.ClassDef2.classDefs.pop(digit, None)
+            pairs.Coverage.glyphs = [glyph for glyph in first if glyph not in DIGITS]
 
 
 def convert_outlines(font):
@@ -50,7 +86,8 @@ def convert_outlines(font):
     for name in order:
         pen = TTGlyphPen(None)
         quadratic = Cu2QuPen(pen, MAXIMAL_ERROR, reverse_direction=True)
-        for contour in without_dot(name, contours_of(glyphs[name])):
+        contours = without_dot(name, contours_of(glyphs[WIDE_ONE if name == "one" else name]))
+        for contour in centred(contours) if name in DIGITS else contours:
             for command, points in contour:
                 getattr(quadratic, command)(*points)
         table.glyphs[name] = pen.glyph()
@@ -58,7 +95,8 @@ def convert_outlines(font):
     font["glyf"] = table
     for name in order:
         table.glyphs[name].recalcBounds(table)
-        font["hmtx"][name] = (font["hmtx"][name][0], getattr(table.glyphs[name], "xMin", 0))
+        width = DIGIT_WIDTH if name in DIGITS else font["hmtx"][name][0]
+        font["hmtx"][name] = (width, getattr(table.glyphs[name], "xMin", 0))
     del font["CFF "]
     if "VORG" in font:
         del font["VORG"]
@@ -89,6 +127,7 @@ def rename(font):
 
 source, target = sys.argv[1:]
 font = TTFont(source, recalcTimestamp=False)
+leave_digits_alone(font)
 convert_outlines(font)
 rename(font)
 font.save(target)

@@ -45,11 +45,13 @@ TEST_F(Images, TheFinestFileForTheScreenIsTaken) {
   for (const auto& [pixelsPerUnit, pixels] :
        {std::pair(1, 64), std::pair(2, 128), std::pair(3, 128), std::pair(4, 256)}) {
     open(pixelsPerUnit);
+    if (pixelsPerUnit % 2 == 0) application->textures.readAhead("tiles.png");
     const auto texture = application->textures.load("tiles.png");
     EXPECT_EQ(texture->pixelWidth, pixels);
     EXPECT_EQ(Image::fromFile("tiles.png")->width(), 64);
     EXPECT_EQ(Image::fromFile("ring.png")->height(), 40) << "it has no finer form";
   }
+  application->textures.readAhead("missing.png");
   EXPECT_FALSE(Image::fromFile("missing.png"));
   EXPECT_FALSE(Image::fromFile("../data/ring.png"));
   EXPECT_EQ(Image::fromFile("ring.png", 10, 20)->width(), 10);

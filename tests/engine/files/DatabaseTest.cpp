@@ -40,7 +40,6 @@ TEST_F(DatabaseTest, ValuesComeBackInTheirKinds) {
 TEST_F(DatabaseTest, StatementsStepRowByRow) {
   for (const char* name : {"Ann", "Bob"}) add(name, 1);
   const Ref<Statement> statement = database->prepare("SELECT * FROM scores WHERE name >= ? ORDER BY name");
-  EXPECT_EQ(statement->columnNames(), (std::vector<std::string>{"id", "name", "best", "kept"}));
   statement->bindAll("A");
   EXPECT_EQ(statement->step(), DatabaseCode::kRow);
   EXPECT_EQ(statement->row()["name"].get(""), "Ann");

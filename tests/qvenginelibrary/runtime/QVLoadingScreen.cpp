@@ -42,6 +42,18 @@ TEST_F(QVLoadingScreenTest, EntersTheSceneWhenTheBarIsFull) {
   EXPECT_EQ(static_cast<HomeScene&>(*app().scenes.current()).params, Value("hello"));
 }
 
+TEST_F(QVLoadingScreenTest, CoversTheScreen) {
+  for (const char* machine : {"iphone", "ipad", "android", "android-tablet", "windowsphone"}) {
+    play(machine);
+    QVLoadingScreen->showLoadingScreen({});
+    const Bounds shown = app().stage.child(2)->contentBounds();
+    EXPECT_LE(shown.xMin, screenLeft + 1e-9) << machine;
+    EXPECT_LE(shown.yMin, screenTop + 1e-9) << machine;
+    EXPECT_GE(shown.xMax, screenRight - 1e-9) << machine;
+    EXPECT_GE(shown.yMax, screenBottom - 1e-9) << machine;
+  }
+}
+
 TEST_F(QVLoadingScreenTest, IsNotShownOnADesktop) {
   play(nullptr);
   QVLoadingScreen->gotoSceneWithLoading(kHome);
