@@ -203,8 +203,8 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
   Point shift;
   const double texelsWide = part.width() * texture.pixelWidth, texelsHigh = part.height() * texture.pixelHeight;
   // What shows pixel for pixel in a direction is put on whole pixels there. Otherwise the colours of two texels mix,
-  // and the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at both ends,
-  // those at its edge too, so that the lines of pictures that lie side by side go on into each other.
+  // and the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at both
+  // ends, those at its edge too, so that the lines of pictures that lie side by side go on into each other.
   const bool isUpright = whole.b == 0 && whole.c == 0;
   const Point corner = whole.apply(Point{box.xMin, box.yMin});
   if (isUpright && std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize) {

@@ -4,8 +4,7 @@
 
 #include "Handle.h"
 
-// What the home screen asks of modules that the program need not have. Without
-// one, its step is left out.
+// What the home screen asks of modules that the program need not have. Without one, its step is left out.
 
 class Adverts : public Counted {
  public:

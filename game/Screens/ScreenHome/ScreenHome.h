@@ -2,8 +2,7 @@
 
 #include "Scenes.h"
 
-/// The first screen: creatures wander over a breathing background, and buttons
-/// lead to everything else.
+/// The first screen: creatures wander over a breathing background, and buttons lead to everything else.
 class ScreenHome : public Scene {
  public:
   ScreenHome();

@@ -4,8 +4,7 @@
 #include "Image.h"
 #include "QVGameObject.h"
 
-/// A creature that wanders about the screen, turns and bobs for as long as it
-/// is alive.
+/// A creature that wanders about the screen, turns and bobs for as long as it is alive.
 class Zibb : public Group, public GameObject {
  public:
   explicit Zibb(GameObjectNotifications gameObjectNotifications);

@@ -3,8 +3,7 @@
 #include "Background.h"
 #include "Scenes.h"
 
-/// Switches for music, sounds and alerts, which act at once and are remembered
-/// by what they switch.
+/// Switches for music, sounds and alerts, which act at once and are remembered by what they switch.
 class ScreenSettings : public Scene {
  public:
   void create(const Value& params) override;

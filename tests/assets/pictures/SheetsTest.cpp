@@ -33,7 +33,7 @@ struct ExpectedSheet {
   double width = 0, height = 0;
   bool isTrimmed = false;
   std::map<std::string, std::string> sizes;  // by name, which is the order of the frames
-  std::set<std::string> whole;
+  std::set<std::string> whole, turning;
   std::map<std::string, std::vector<std::string>> places;
   std::vector<SDL_Point> levels;
 };
@@ -64,6 +64,8 @@ std::vector<ExpectedSheet> readExpectations() {
       while (words >> word) {
         if (first == "whole") {
           sheets.back().whole.insert(word);
+        } else if (first == "turning") {
+          sheets.back().turning.insert(word);
         } else {
           sheets.back().sizes[word] = first;
         }
@@ -93,11 +95,11 @@ SDL_Rect placeOf(const rapidjson::Value& frame) {
   return {frame["x"].GetInt(), frame["y"].GetInt(), frame["width"].GetInt(), frame["height"].GetInt()};
 }
 
-bool showsSomething(const SDL_Surface& image, const SDL_Rect& place) {
+bool showsSomething(const SDL_Surface& image, const SDL_Rect& place, int faintest = 1) {
   for (int y = place.y; y < place.y + place.h; ++y) {
     const auto* row = static_cast<const Uint8*>(image.pixels) + y * image.pitch;
     for (int x = place.x; x < place.x + place.w; ++x)
-      if (row[x * 4 + 3] != 0) return true;
+      if (row[x * 4 + 3] >= faintest) return true;
   }
   return false;
 }
@@ -117,6 +119,17 @@ void checkPlaces(const Sheet& sheet) {
     }
     EXPECT_TRUE(showsSomething(*sheet.image, place)) << frames[i]["name"].GetString() << " is empty";
   }
+}
+
+/// A picture that is turned has a soft edge only if nothing of it lies along the edge of its frame.
+void checkMargin(const Sheet& sheet, const SDL_Rect& place, int scale) {
+  constexpr int kVisible = 24;  // the ends of a glow may be cut
+  const int margin = scale / 2;
+  const SDL_Rect edges[] = {{place.x, place.y, place.w, margin},
+                            {place.x, place.y + place.h - margin, place.w, margin},
+                            {place.x, place.y, margin, place.h},
+                            {place.x + place.w - margin, place.y, margin, place.h}};
+  for (const SDL_Rect& edge : edges) EXPECT_FALSE(showsSomething(*sheet.image, edge, kVisible));
 }
 
 void checkSize(const rapidjson::Value& frame, const std::string& size, int scale) {
@@ -182,6 +195,7 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
         EXPECT_EQ(frame[field].GetInt(), baseFrame[field].GetInt() * resolution.scale) << field;
       }
       checkSize(frame, size, resolution.scale);
+      if (expected.turning.contains(name)) checkMargin(sheet, placeOf(frame), resolution.scale);
       if (isTrimmed) checkTrimming(frame, baseFrame, resolution);
       if (const auto place = expected.places.find(name); place != expected.places.end())
         checkStatedPlace(frame, place->second, resolution.scale);
