@@ -12,11 +12,12 @@ class Callback {
   Callback() = default;
   Callback(std::nullptr_t) {}
   template <class F>
-    requires(std::invocable<F&, Arguments...> && !std::same_as<std::decay_t<F>, Callback>)
-  Callback(F taking) : function(std::move(taking)) {}
+  requires(std::invocable<F&, Arguments...> && !std::same_as<std::decay_t<F>, Callback>) Callback(F taking)
+      : function(std::move(taking)) {}
   template <class F>
-    requires(std::invocable<F&> && !std::invocable<F&, Arguments...> && !std::same_as<std::decay_t<F>, Callback>)
-  Callback(F plain) : function([plain = std::move(plain)](Arguments...) mutable { plain(); }) {}
+  requires(std::invocable<F&> && !std::invocable<F&, Arguments...> && !std::same_as<std::decay_t<F>, Callback>)
+      Callback(F plain)
+      : function([plain = std::move(plain)](Arguments...) mutable { plain(); }) {}
 
   explicit operator bool() const { return static_cast<bool>(function); }
   /// Calls the function, if there is one.

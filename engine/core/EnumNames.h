@@ -11,7 +11,9 @@
 ///     constexpr const char* kGoalKindNames[] = {"kGoalScore", "kGoalMatch"};
 ///     constexpr std::span<const char* const> namesOf(GoalKind) { return kGoalKindNames; }
 template <class E>
-concept NamedEnum = requires(E member) { std::span<const char* const>(namesOf(member)); };
+concept NamedEnum = requires(E member) {
+  std::span<const char* const>(namesOf(member));
+};
 
 template <NamedEnum E>
 constexpr const char* nameOf(E member) {

@@ -65,11 +65,10 @@ class Ref {
   Ref(const Ref& other) : Ref(other.object) {}
   Ref(Ref&& other) noexcept : object(std::exchange(other.object, nullptr)) {}
   template <class U>
-    requires std::convertible_to<U*, T*>
-  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
+  requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
   template <class U>
-    requires std::convertible_to<U*, T*>
-  Ref(Ref<U>&& other) noexcept : object(other.release()) {}
+  requires std::convertible_to<U*, T*> Ref(Ref<U>&& other)
+  noexcept : object(other.release()) {}
   ~Ref() {
     if (object) object->Counted::leave();
   }
@@ -121,10 +120,7 @@ class Weak {
   Weak(std::nullptr_t) {}
   explicit Weak(const T* observed) { observe(observed); }
   template <class U>
-    requires std::convertible_to<U*, T*>
-  Weak(const Ref<U>& other) {
-    observe(static_cast<const T*>(other.get()));
-  }
+  requires std::convertible_to<U*, T*> Weak(const Ref<U>& other) { observe(static_cast<const T*>(other.get())); }
   Weak(const Weak& other) : watch(other.watch), object(other.object) {
     if (watch) ++watch->observers;
   }

@@ -26,8 +26,7 @@ class Key {
   Key(std::string name) : isName(true), named(std::move(name)) {}
   Key(std::string_view name) : isName(true), named(name) {}
   template <class N>
-    requires(std::is_arithmetic_v<N> && !std::same_as<N, bool>)
-  Key(N place) : numbered(static_cast<double>(place)) {}
+  requires(std::is_arithmetic_v<N> && !std::same_as<N, bool>) Key(N place) : numbered(static_cast<double>(place)) {}
 
   bool isNumber() const { return !isName; }
   double number() const { return numbered; }
@@ -84,8 +83,8 @@ using Arguments = std::span<const Value>;
 namespace detail {
 /// A function or a lambda whose parameters are known.
 template <class F>
-concept Typed = !std::same_as<F, Callable> &&
-                (std::is_function_v<std::remove_pointer_t<F>> || requires { &F::operator(); });
+concept Typed =
+    !std::same_as<F, Callable> && (std::is_function_v<std::remove_pointer_t<F>> || requires { &F::operator(); });
 }  // namespace detail
 
 /// A function among values. Made from any function or lambda; its parameters say what it expects.
@@ -98,8 +97,7 @@ class Callable {
 
   explicit Callable(Ref<Target> called) : target(std::move(called)) {}
   template <class F>
-    requires detail::Typed<F>
-  Callable(F function);
+  requires detail::Typed<F> Callable(F function);
 
   template <class... Given>
   Value operator()(const Given&... given) const;
@@ -139,8 +137,8 @@ template <class T>
 concept TextLike = std::convertible_to<const T&, std::string_view>;
 template <class T>
 concept BasicKind = std::same_as<T, Value> || std::same_as<T, Record> || std::same_as<T, Callable> ||
-                    std::same_as<T, std::nullptr_t> || std::same_as<T, std::nullopt_t> || std::same_as<T, bool> ||
-                    PlainNumber<T> || TextLike<T> || RefTarget<T>::value || Optional<T>::value;
+    std::same_as<T, std::nullptr_t> || std::same_as<T, std::nullopt_t> || std::same_as<T, bool> || PlainNumber<T> ||
+    TextLike<T> || RefTarget<T>::value || Optional<T>::value;
 template <class T>
 struct List : std::false_type {};
 template <class T>
@@ -261,7 +259,7 @@ template <class Parameters, class F>
 Value callWith(F& function, Arguments arguments) {
   static const Value kAbsent;
   auto at = [&](std::size_t i) -> const Value& { return i < arguments.size() ? arguments[i] : kAbsent; };
-  return [&]<std::size_t... I>(std::index_sequence<I...>) -> Value {
+  return [&]<std::size_t... I>(std::index_sequence<I...>)->Value {
     using Result = std::invoke_result_t<F&, std::tuple_element_t<I, Parameters>...>;
     if constexpr (std::is_void_v<Result>) {
       function(expected<std::tuple_element_t<I, Parameters>>(at(I))...);
@@ -269,7 +267,8 @@ Value callWith(F& function, Arguments arguments) {
     } else {
       return function(expected<std::tuple_element_t<I, Parameters>>(at(I))...);
     }
-  }(std::make_index_sequence<std::tuple_size_v<Parameters>>());
+  }
+  (std::make_index_sequence<std::tuple_size_v<Parameters>>());
 }
 
 template <class F>
@@ -294,8 +293,8 @@ struct FunctionTarget final : Callable::Target {
 }  // namespace detail
 
 template <class F>
-  requires detail::Typed<F>
-Callable::Callable(F function) : target(make<detail::FunctionTarget<std::decay_t<F>>>(std::move(function))) {}
+requires detail::Typed<F> Callable::Callable(F function)
+    : target(make<detail::FunctionTarget<std::decay_t<F>>>(std::move(function))) {}
 
 template <class... Given>
 Value Callable::operator()(const Given&... given) const {

@@ -8,7 +8,7 @@
 struct Platform {
   Platform();
 
-  std::string name;  ///< the system's name in lower case
+  std::string name;                       ///< the system's name in lower case
   bool android, ios, win, mac, winphone;  ///< at most one of them
   bool iPad;
   bool kindle;

@@ -17,11 +17,11 @@ inline constexpr Handle<ScreenDimensions> QVScreenDimensions{"qvenginelibrary.QV
 /// One of the measures, to be used like a number: `box->x = centerX + 20`.
 class ScreenMeasure {
  public:
-  explicit constexpr ScreenMeasure(double ScreenDimensions::* given) : measure(given) {}
+  explicit constexpr ScreenMeasure(double ScreenDimensions::*given) : measure(given) {}
   operator double() const { return (*QVScreenDimensions).*measure; }
 
  private:
-  double ScreenDimensions::* measure;
+  double ScreenDimensions::*measure;
 };
 
 inline constexpr ScreenMeasure centerX{&ScreenDimensions::centerX}, centerY{&ScreenDimensions::centerY};

@@ -29,7 +29,8 @@ class Texts : public TestApplication {
 TEST_F(Texts, MeasureTheirLines) {
   EXPECT_EQ(widthOf(""), 0);
   EXPECT_EQ(lineHeight(), 20.25);  // 1.264 times the size, at four pixels a unit
-  EXPECT_NEAR(widthOf("0000000000"), 10 * 0.569 * 16, 0.25);
+  EXPECT_NEAR(widthOf("0000000000"), 10 * 0.553 * 16, 0.25);
+  EXPECT_EQ(widthOf("1111111111"), widthOf("8888888888"));  // numbers that count stand still
   EXPECT_GT(widthOf("12  "), widthOf("12"));
   EXPECT_LT(widthOf("AV"), widthOf("A") + widthOf("V"));
   EXPECT_EQ(widthOf("wide line\nx"), widthOf("wide line"));

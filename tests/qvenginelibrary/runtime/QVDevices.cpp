@@ -20,7 +20,7 @@ TEST_F(QVDevicesTest, KnowsPhonesFromTabletsAndOldFromNew) {
   struct Case {
     const char* description;
     SystemFacts facts;
-    bool Platform::* system;  // the one flag that is set
+    bool Platform::*system;  // the one flag that is set
     bool isTablet;
     bool hasHighPrecision;
     int majorVersion;
@@ -28,10 +28,16 @@ TEST_F(QVDevicesTest, KnowsPhonesFromTabletsAndOldFromNew) {
   const Case kCases[] = {
       {"android tablet",
        {.platformName = "Android", .systemVersion = "4.4.2", .displayWidthInches = 4, .displayHeightInches = 6},
-       &Platform::android, true, false, 4},
+       &Platform::android,
+       true,
+       false,
+       4},
       {"android phone",
        {.platformName = "Android", .systemVersion = "5", .displayWidthInches = 4, .displayHeightInches = 5},
-       &Platform::android, false, false, 5},
+       &Platform::android,
+       false,
+       false,
+       5},
       {"android without a display size", {.platformName = "Android"}, &Platform::android, false, false, 0},
       {"iPad", {.platformName = "iPhone OS", .model = "iPad", .systemVersion = "10.3"}, &Platform::ios, true, true, 10},
       {"old iPhone", {.platformName = "iPhone OS", .architecture = "iPhone4,1"}, &Platform::ios, false, false, 0},
