@@ -1,4 +1,4 @@
-// Makes pictures from a recipe:  pictures RECIPE FONT TARGET CONTACT_SHEET [DEPENDENCIES]
+// Makes pictures from a recipe:  pictures RECIPE FONT TARGET CONTACT_SHEET DEPENDENCIES
 //
 // TARGET is the sheet's path without an ending, or the folder for single pictures and fonts. DEPENDENCIES is a file
 // that tells the build what the pictures were made from.
@@ -27,8 +27,8 @@ void writeDependencies(const std::filesystem::path& file, const std::filesystem:
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 5) {
-    std::cerr << "usage: pictures RECIPE FONT TARGET CONTACT_SHEET [DEPENDENCIES]\n";
+  if (count != 6) {
+    std::cerr << "usage: pictures RECIPE FONT TARGET CONTACT_SHEET DEPENDENCIES\n";
     return 2;
   }
   const std::filesystem::path file = arguments[1], target = arguments[3], contactSheet = arguments[4];
@@ -42,7 +42,7 @@ int main(int count, char** arguments) {
       (recipe.isSheet ? makeSheet : makePictures)(recipe, drawings, target);
       makeContactSheet(recipe, drawings, contactSheet);
     }
-    if (count > 5) writeDependencies(arguments[5], contactSheet, drawings);
+    writeDependencies(arguments[5], contactSheet, drawings);
   } catch (const std::exception& error) {
     std::cerr << file.string() << ": " << error.what() << '\n';
     return 1;
