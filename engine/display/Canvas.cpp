@@ -79,6 +79,21 @@ struct Outline {
   }
 };
 
+/// Moves the transform of one direction so that `from` lies on a whole pixel, and `to` as well unless the length has to
+/// stay.
+void alignToPixels(double& scale, double& offset, double from, double to, bool keepsLength) {
+  if (from == to) return;
+  const double start = wholePixel(scale * from + offset);
+  if (!keepsLength) scale = (wholePixel(scale * to + offset) - start) / (to - from);
+  offset = start - scale * from;
+}
+
+void cutHalfTexels(double& from, double& to, int texels) {
+  const double half = std::min(0.5 / texels, (to - from) / 2);
+  from += half;
+  to -= half;
+}
+
 /// The box between two corners, wider by a margin. Even the thinnest one covers a pixel.
 Bounds onWholePixels(Point one, Point other, double margin) {
   const double left = wholePixel(std::min(one.x, other.x) - margin);
@@ -198,42 +213,25 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
     stroke(outline, toContent, 1, colour, BlendMode::kNormal);
     return;
   }
-  const Transform whole = toPixels * toContent;
-  Bounds taken = part;
-  Point shift;
+  Transform whole = toPixels * toContent;
   const double texelsWide = part.width() * texture.pixelWidth, texelsHigh = part.height() * texture.pixelHeight;
-  // What shows pixel for pixel in a direction is put on whole pixels there. Otherwise the colours of two texels mix,
-  // and the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at both
-  // ends, those at its edge too, so that the lines of pictures that lie side by side go on into each other.
   const bool isUpright = whole.b == 0 && whole.c == 0;
-  const Point corner = whole.apply(Point{box.xMin, box.yMin});
-  if (isUpright && std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize) {
-    shift.x = wholePixel(corner.x) - corner.x;
-  } else {
-    const double half = std::min(0.5, texelsWide / 2) / texture.pixelWidth;
-    if (part.width() < 1) {
-      taken.xMin += half;
-      taken.xMax -= half;
-    }
+  const bool isExactAcross = isUpright && std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize;
+  const bool isExactDown = isUpright && std::abs(std::abs(whole.d) * box.height() - texelsHigh) < kSameSize;
+  // What shows pixel for pixel is put on whole pixels, or the colours of two texels would mix. A piece that is
+  // stretched in the other direction ends on whole pixels there, as the pieces that lie beside it do.
+  if (isExactAcross || isExactDown) {
+    alignToPixels(whole.a, whole.x, box.xMin, box.xMax, isExactAcross);
+    alignToPixels(whole.d, whole.y, box.yMin, box.yMax, isExactDown);
   }
-  if (isUpright && std::abs(std::abs(whole.d) * box.height() - texelsHigh) < kSameSize) {
-    shift.y = wholePixel(corner.y) - corner.y;
-  } else {
-    const double half = std::min(0.5, texelsHigh / 2) / texture.pixelHeight;
-    if (part.height() < 1) {
-      taken.yMin += half;
-      taken.yMax -= half;
-    }
-  }
+  // Elsewhere the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at
+  // both ends, those at its edge too, so that the lines of pictures that lie side by side go on into each other.
+  Bounds taken = part;
+  if (!isExactAcross && part.width() < 1) cutHalfTexels(taken.xMin, taken.xMax, texture.pixelWidth);
+  if (!isExactDown && part.height() < 1) cutHalfTexels(taken.yMin, taken.yMax, texture.pixelHeight);
 
-  const Point origin{whole.x + shift.x, whole.y + shift.y};
-  const Point left{whole.a * box.xMin, whole.b * box.xMin}, right{whole.a * box.xMax, whole.b * box.xMax};
-  const Point top{whole.c * box.yMin + origin.x, whole.d * box.yMin + origin.y};
-  const Point bottom{whole.c * box.yMax + origin.x, whole.d * box.yMax + origin.y};
-  const Point places[4] = {{left.x + top.x, left.y + top.y},
-                           {right.x + top.x, right.y + top.y},
-                           {right.x + bottom.x, right.y + bottom.y},
-                           {left.x + bottom.x, left.y + bottom.y}};
+  const Point places[4] = {whole.apply(Point{box.xMin, box.yMin}), whole.apply(Point{box.xMax, box.yMin}),
+                           whole.apply(Point{box.xMax, box.yMax}), whole.apply(Point{box.xMin, box.yMax})};
   if (!canBeSeen(places)) return;
   use(texture.handle, composed(blend));
   addQuad(places, taken, multiplied(colour));

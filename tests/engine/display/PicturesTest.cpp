@@ -151,6 +151,22 @@ TEST_F(Pictures, PicturesAreCrispAtEveryScale) {
   }
 }
 
+TEST_F(Pictures, FramesOfStretchedPiecesHaveNoGaps) {
+  const Colour behind(0, 0, 0);
+  backdrop(behind);
+  // The side of a box of odd height: a piece as it is, one that is stretched, one as it is.
+  for (const double middle : {60.0, 60.5}) {
+    const double half = 20.5;
+    auto top = show(tile(1), 40, middle - half - 8), side = show(tile(1), 40, middle);
+    side->setHeight(2 * half);
+    auto bottom = show(tile(1), 40, middle + half + 8);
+    for (double y = middle - half - 4.5; y < middle + half + 4; ++y) {
+      EXPECT_GT(colourAt(40.5, y).r, 0.4) << y << " of a frame around " << middle;
+    }
+    for (const auto& piece : {top, side, bottom}) piece->destroy();
+  }
+}
+
 TEST_F(Pictures, NeighboursInASheetNeverShow) {
   backdrop(Colour(0.0));
   auto blue = show(tile(3), 60, 60);  // between green and white
