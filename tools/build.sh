@@ -1,5 +1,5 @@
 # Shared by ./play and ./test: installs what is missing and builds. Sourced, not run.
-# usage: build_into FOLDER [cmake options...]
+# usage: build_into FOLDER TARGET [cmake options...]
 
 install_packages() {
   local missing=() package
@@ -24,13 +24,13 @@ install_packages() {
 }
 
 build_into() {
-  local folder=$1
-  shift
+  local folder=$1 target=$2
+  shift 2
   install_packages
   local log
   log=$(mktemp)
   if ! { { [ -f "$folder/build.ninja" ] && [ $# -eq 0 ]; } || cmake -S . -B "$folder" -G Ninja "$@"; } >"$log" 2>&1 ||
-     ! cmake --build "$folder" ${BUILD_TARGET:+--target $BUILD_TARGET} >"$log" 2>&1; then
+     ! cmake --build "$folder" --target "$target" >"$log" 2>&1; then
     cat "$log" >&2
     rm -f "$log"
     echo "The build failed." >&2

@@ -19,11 +19,11 @@ constexpr int kSmallestKerning = 2;  // less can't be seen at the size of texts
 
 struct FontRecipe {
   int size = 0, pageWidth = 0, pageHeight = 0;
-  std::vector<uint32_t> characters;
+  std::vector<std::uint32_t> characters;
 };
 
 struct Glyph {
-  uint32_t character = 0;
+  std::uint32_t character = 0;
   std::string text;
   int left = 0, top = 0;  // from the pen on the base line
   int advance = 0;
@@ -32,19 +32,21 @@ struct Glyph {
   bool isVisible() const { return item.place.width > 0; }
 };
 
-std::string toUtf8(uint32_t character) {
+std::string toUtf8(std::uint32_t character) {
   FcChar8 bytes[FC_UTF8_MAX_LEN];
   const int length = FcUcs4ToUtf8(character, bytes);
   return {bytes, bytes + length};
 }
 
 /// "20-7e" or "20ac"; characters that the font lacks are left out.
-void addCharacters(const std::string& range, const Fonts& fonts, std::vector<uint32_t>& characters) {
-  const size_t dash = range.find('-');
-  const auto first = static_cast<uint32_t>(std::stoul(range, nullptr, 16));
-  const auto last = dash == range.npos ? first : static_cast<uint32_t>(std::stoul(range.substr(dash + 1), nullptr, 16));
-  for (uint32_t character = first; character <= last; ++character)
+void addCharacters(const std::string& range, const Fonts& fonts, std::vector<std::uint32_t>& characters) {
+  const std::size_t dash = range.find('-');
+  const auto first = static_cast<std::uint32_t>(std::stoul(range, nullptr, 16));
+  const auto last =
+      dash == range.npos ? first : static_cast<std::uint32_t>(std::stoul(range.substr(dash + 1), nullptr, 16));
+  for (std::uint32_t character = first; character <= last; ++character) {
     if (fonts.hasCharacter(character)) characters.push_back(character);
+  }
 }
 
 FontRecipe readFontRecipe(const std::filesystem::path& file, const Fonts& fonts) {
@@ -64,8 +66,9 @@ FontRecipe readFontRecipe(const std::filesystem::path& file, const Fonts& fonts)
       throw std::runtime_error("'" + word + "' is neither size, page nor characters");
     }
   }
-  if (recipe.size <= 0 || recipe.pageHeight <= 0 || recipe.characters.empty())
+  if (recipe.size <= 0 || recipe.pageHeight <= 0 || recipe.characters.empty()) {
     throw std::runtime_error("a font needs its size, page and characters");
+  }
   return recipe;
 }
 
@@ -81,7 +84,7 @@ void chooseFont(cairo_t* canvas, const Fonts& fonts, int size) {
   cairo_font_options_destroy(options);
 }
 
-Glyph measure(cairo_t* canvas, uint32_t character) {
+Glyph measure(cairo_t* canvas, std::uint32_t character) {
   Glyph glyph;
   glyph.character = character;
   glyph.text = toUtf8(character);
@@ -98,12 +101,14 @@ Glyph measure(cairo_t* canvas, uint32_t character) {
 
 void findPlaces(std::vector<Glyph>& glyphs, const FontRecipe& recipe) {
   std::vector<PackedItem> items;
-  for (const Glyph& glyph : glyphs)
+  for (const Glyph& glyph : glyphs) {
     if (glyph.isVisible()) items.push_back(glyph.item);
+  }
   if (!pack(items, recipe.pageWidth, recipe.pageHeight, kGap)) throw std::runtime_error("the characters don't fit");
   auto next = items.begin();
-  for (Glyph& glyph : glyphs)
+  for (Glyph& glyph : glyphs) {
     if (glyph.isVisible()) glyph.item = *next++;
+  }
 }
 
 /// How much closer or wider apart than usual two characters stand, by the font's own tables.
@@ -124,7 +129,7 @@ class Kerning {
   Kerning(const Kerning&) = delete;
   Kerning& operator=(const Kerning&) = delete;
 
-  int between(uint32_t first, uint32_t second) {
+  int between(std::uint32_t first, std::uint32_t second) {
     const int difference = advance(first, second, true) - advance(first, second, false);
     return static_cast<int>(std::lround(static_cast<double>(difference) * size / unitsPerSize));
   }
@@ -135,10 +140,10 @@ class Kerning {
   int size;
   unsigned int unitsPerSize = 1;
 
-  int advance(uint32_t first, uint32_t second, bool isKerned) {
+  int advance(std::uint32_t first, std::uint32_t second, bool isKerned) {
     const hb_feature_t features[] = {{HB_TAG('k', 'e', 'r', 'n'), isKerned, 0, HB_FEATURE_GLOBAL_END},
                                      {HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END}};
-    const uint32_t pair[] = {first, second};
+    const std::uint32_t pair[] = {first, second};
     hb_buffer_clear_contents(buffer);
     hb_buffer_add_codepoints(buffer, pair, 2, 0, 2);
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
@@ -169,8 +174,9 @@ void writeDescriptor(const std::vector<Glyph>& glyphs, const FontRecipe& recipe,
   }
   for (const Glyph& first : glyphs) {
     for (const Glyph& second : glyphs) {
-      if (const int amount = kerning.between(first.character, second.character); std::abs(amount) >= kSmallestKerning)
+      if (const int amount = kerning.between(first.character, second.character); std::abs(amount) >= kSmallestKerning) {
         font << "kerning first=" << first.character << " second=" << second.character << " amount=" << amount << '\n';
+      }
     }
   }
   if (!font.flush()) throw std::runtime_error(file.string() + " can't be written");
@@ -185,7 +191,7 @@ void makeBitmapFont(const std::filesystem::path& file, const std::filesystem::pa
   cairo_t* canvas = cairo_create(page.pixels());
   chooseFont(canvas, fonts, recipe.size);
   std::vector<Glyph> glyphs;
-  for (const uint32_t character : recipe.characters) glyphs.push_back(measure(canvas, character));
+  for (const std::uint32_t character : recipe.characters) glyphs.push_back(measure(canvas, character));
   findPlaces(glyphs, recipe);
 
   cairo_set_source_rgb(canvas, 1, 1, 1);

@@ -55,7 +55,7 @@ struct Piece {
 
 std::vector<Piece> piecesThrough(const std::vector<Point>& points) {
   std::vector<Piece> pieces;
-  for (size_t i = 1; i < points.size(); ++i) {
+  for (std::size_t i = 1; i < points.size(); ++i) {
     const Point &from = points[i - 1], &to = points[i];
     const Point &before = i > 1 ? points[i - 2] : from, &after = i + 1 < points.size() ? points[i + 1] : to;
     const double third = stepBetween(from, to) / 3;
@@ -72,8 +72,9 @@ std::string textOf(const Point& point) { return toText(point.x) + " " + toText(p
 std::string curveThrough(std::string_view text) {
   const std::vector<Point> points = readPoints(text);
   std::string path = "M" + textOf(points.front());
-  for (const Piece& piece : piecesThrough(points))
+  for (const Piece& piece : piecesThrough(points)) {
     path += " C" + textOf(piece.leaving) + " " + textOf(piece.arriving) + " " + textOf(piece.to);
+  }
   return path;
 }
 

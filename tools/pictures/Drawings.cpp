@@ -17,14 +17,15 @@ bool isPartAttribute(std::string_view name) {
 }
 
 void replaceAll(std::string& text, const std::string& from, const std::string& to) {
-  for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size()))
+  for (std::size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size())) {
     text.replace(at, from.size(), to);
+  }
 }
 
 /// Calls `visit` with each name that stands between the two marks.
 template <class Visit>
 void forEachBetween(const std::string& text, std::string_view start, char end, Visit visit) {
-  for (size_t at = text.find(start); at != text.npos; at = text.find(start, at)) {
+  for (std::size_t at = text.find(start); at != text.npos; at = text.find(start, at)) {
     at += start.size();
     visit(text.substr(at, text.find(end, at) - at));
   }
@@ -55,6 +56,35 @@ void checkReferences(const std::string& svg) {
   forEachBetween(svg, "href=\"#", '"', check);
 }
 
+struct Size {
+  double width = 0, height = 0;
+};
+
+/// The size of a drawing that has one of its own.
+Size boxOf(const Element& source) {
+  Size box;
+  if (const std::string* text = source.find("box")) std::istringstream(*text) >> box.width >> box.height;
+  return box;
+}
+
+/// What the names in a drawing stand for: what the part gives, and the drawing's defaults for the rest.
+Scope parametersOf(const Element& part, const Scope& scope, const Element& source, const std::string& drawing) {
+  Scope inner{{}, scope.palette};
+  for (const auto& [parameter, value] : part.attributes) {
+    if (isPartAttribute(parameter) || parameter == "when" || parameter == "repeat") continue;
+    if (!source.find(parameter)) throw std::runtime_error(drawing + " has no parameter '" + parameter + "'");
+    inner.values[parameter] = fillIn(value, scope);
+  }
+  if (const Size box = boxOf(source); box.width > 0) {
+    inner.values["w"] = toText(box.width);
+    inner.values["h"] = toText(box.height);
+  }
+  for (const auto& [parameter, preset] : source.attributes) {
+    if (parameter != "box" && !inner.values.contains(parameter)) inner.values[parameter] = fillIn(preset, scope);
+  }
+  return inner;
+}
+
 struct Place {
   double x = 0, y = 0, width = 0, height = 0;
 };
@@ -63,8 +93,9 @@ struct Place {
 std::string transformOf(const Element& part, const Scope& scope, const Place& place) {
   const double middleX = place.width / 2, middleY = place.height / 2;
   std::string transform = "translate(" + toText(place.x) + " " + toText(place.y) + ")";
-  if (const std::string* turn = part.find("turn"))
+  if (const std::string* turn = part.find("turn")) {
     transform += " rotate(" + fillIn(*turn, scope) + " " + toText(middleX) + " " + toText(middleY) + ")";
+  }
   if (const std::string* stretch = part.find("stretch")) {
     const std::string foot = toText(middleX) + " " + toText(place.height);
     transform += " translate(" + foot + ") scale(" + fillIn(*stretch, scope) + ") translate(" + toText(-middleX) + " " +
@@ -92,9 +123,10 @@ void Drawings::readPalette() {
       tones = std::move(colours);
       continue;
     }
-    if (colours.size() != tones.size())
+    if (colours.size() != tones.size()) {
       throw std::runtime_error("palette: " + hue + " lacks a tone or has one too many");
-    for (size_t i = 0; i < tones.size(); ++i) palette[hue + "." + tones[i]] = colours[i];
+    }
+    for (std::size_t i = 0; i < tones.size(); ++i) palette[hue + "." + tones[i]] = colours[i];
   }
 }
 
@@ -148,11 +180,11 @@ std::string Drawings::write(const Element& element, const Scope& scope) {
 
 /// repeat="name: a b c" or repeat="name: 1..9"
 std::string Drawings::writeRepeated(const Element& element, const Scope& scope, const std::string& repeat) {
-  const size_t colon = repeat.find(':');
+  const std::size_t colon = repeat.find(':');
   if (colon == repeat.npos) throw std::runtime_error("repeat=\"" + repeat + "\" lacks a name and a colon");
   const std::string list = fillIn(std::string_view(repeat).substr(colon + 1), scope);
   std::vector<std::string> values;
-  if (const size_t dots = list.find(".."); dots != list.npos) {
+  if (const std::size_t dots = list.find(".."); dots != list.npos) {
     const int last = std::stoi(list.substr(dots + 2));
     for (int i = std::stoi(list); i <= last; ++i) values.push_back(std::to_string(i));
   } else {
@@ -183,8 +215,9 @@ std::string Drawings::writeOnce(const Element& element, const Scope& scope) {
 
 /// The renderer takes another font for one that it doesn't find, without a word.
 void Drawings::checkFonts(const Element& element, const Scope& scope) {
-  if (element.name == "style" || element.find("style") || element.find("font"))
+  if (element.name == "style" || element.find("style") || element.find("font")) {
     throw std::runtime_error("<" + element.name + ">: write plain attributes instead of styles");
+  }
   if (const std::string* family = element.find("font-family")) fonts.requireFamily(fillIn(*family, scope));
 }
 
@@ -193,23 +226,7 @@ std::string Drawings::writePart(const Element& part, const Scope& scope) {
   if (!name) throw std::runtime_error("a <part> lacks its name");
   const std::string drawing = fillIn(*name, scope);
   const Element& source = load(drawing);
-
-  Scope inner{{}, &palette};
-  for (const auto& [parameter, value] : part.attributes) {
-    if (isPartAttribute(parameter) || parameter == "when" || parameter == "repeat") continue;
-    if (!source.find(parameter)) throw std::runtime_error(drawing + " has no parameter '" + parameter + "'");
-    inner.values[parameter] = fillIn(value, scope);
-  }
-  double boxWidth = 0, boxHeight = 0;
-  for (const auto& [parameter, preset] : source.attributes) {
-    if (parameter == "box") {
-      std::istringstream(preset) >> boxWidth >> boxHeight;
-      inner.values["w"] = toText(boxWidth);
-      inner.values["h"] = toText(boxHeight);
-    } else if (!inner.values.contains(parameter)) {
-      inner.values[parameter] = fillIn(preset, scope);
-    }
-  }
+  Scope inner = parametersOf(part, scope, source, drawing);
 
   const auto number = [&](const char* attribute, const std::string& preset) {
     const std::string* value = part.find(attribute);
@@ -221,10 +238,10 @@ std::string Drawings::writePart(const Element& part, const Scope& scope) {
   };
   const Place place{number("x", "0"), number("y", "0"), number("w", presetSize("w")), number("h", presetSize("h"))};
   std::string transform = transformOf(part, scope, place);
-  if (boxWidth > 0) {
-    const double scale = std::min(place.width / boxWidth, place.height / boxHeight);
-    transform += " translate(" + toText((place.width - boxWidth * scale) / 2) + " " +
-                 toText((place.height - boxHeight * scale) / 2) + ") scale(" + toText(scale) + ")";
+  if (const Size box = boxOf(source); box.width > 0) {
+    const double scale = std::min(place.width / box.width, place.height / box.height);
+    transform += " translate(" + toText((place.width - box.width * scale) / 2) + " " +
+                 toText((place.height - box.height * scale) / 2) + ") scale(" + toText(scale) + ")";
   } else {
     inner.values["w"] = toText(place.width);
     inner.values["h"] = toText(place.height);

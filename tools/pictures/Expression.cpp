@@ -120,7 +120,7 @@ class Evaluation {
       return value;
     }
     if (take("'")) {
-      const size_t end = rest.find('\'');
+      const std::size_t end = rest.find('\'');
       if (end == rest.npos) fail("lacks a '");
       std::string text(rest.substr(0, end));
       rest.remove_prefix(end + 1);
@@ -140,7 +140,7 @@ class Evaluation {
     while (take(","));
     if (!take(")")) fail("lacks a )");
     if (function == "pick") {
-      const auto index = static_cast<size_t>(std::lround(toNumber(values[0])));
+      const auto index = static_cast<std::size_t>(std::lround(toNumber(values[0])));
       if (index < 1 || index >= values.size()) fail("has no value number " + values[0]);
       return values[index];
     }
@@ -157,7 +157,7 @@ class Evaluation {
 
   std::string lookUp(std::string_view name) {
     if (const auto found = scope.values.find(name); found != scope.values.end()) return found->second;
-    if (const size_t dot = name.find('.'); dot != name.npos && scope.palette) {
+    if (const std::size_t dot = name.find('.'); dot != name.npos && scope.palette) {
       std::string hue(name.substr(0, dot));
       if (const auto found = scope.values.find(hue); found != scope.values.end()) hue = found->second;
       const auto tone = scope.palette->find(hue + std::string(name.substr(dot)));
@@ -176,8 +176,9 @@ bool isTrue(std::string_view value) { return !value.empty() && value != "0"; }
 double toNumber(std::string_view value) {
   double number = 0;
   const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-  if (error != std::errc{} || end != value.data() + value.size())
+  if (error != std::errc{} || end != value.data() + value.size()) {
     throw std::runtime_error("'" + std::string(value) + "' is no number");
+  }
   return number;
 }
 
@@ -192,10 +193,10 @@ std::string toText(double number) {
 std::string fillIn(std::string_view text, const Scope& scope) {
   std::string result;
   while (true) {
-    const size_t start = text.find('{');
+    const std::size_t start = text.find('{');
     result += text.substr(0, start);
     if (start == text.npos) return result;
-    const size_t end = text.find('}', start);
+    const std::size_t end = text.find('}', start);
     if (end == text.npos) throw std::runtime_error("'" + std::string(text) + "' lacks a }");
     result += evaluate(text.substr(start + 1, end - start - 1), scope);
     text.remove_prefix(end + 1);

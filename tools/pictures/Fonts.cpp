@@ -10,8 +10,9 @@ Fonts::Fonts(const std::filesystem::path& gameFont) {
   FcFontSet* fonts = isAdded ? FcConfigGetFonts(nullptr, FcSetApplication) : nullptr;
   FcChar8* family = nullptr;
   if (!fonts || fonts->nfont != 1 || FcPatternGetString(fonts->fonts[0], FC_FAMILY, 0, &family) != FcResultMatch ||
-      FcPatternGetCharSet(fonts->fonts[0], FC_CHARSET, 0, &characters) != FcResultMatch)
+      FcPatternGetCharSet(fonts->fonts[0], FC_CHARSET, 0, &characters) != FcResultMatch) {
     throw std::runtime_error("the font " + gameFont.string() + " can't be used");
+  }
   font = fonts->fonts[0];
   FcPatternReference(font);
   name = reinterpret_cast<const char*>(family);
@@ -31,8 +32,9 @@ void Fonts::requireCharacters(const std::string& text) const {
     FcChar32 character = 0;
     const int length = FcUtf8ToUcs4(rest, &character, left);
     if (length <= 0) throw std::runtime_error("'" + text + "' is not UTF-8");
-    if (character >= ' ' && !hasCharacter(character))
+    if (character >= ' ' && !hasCharacter(character)) {
       throw std::runtime_error("the font lacks a character of '" + text + "'");
+    }
     rest += length;
     left -= length;
   }

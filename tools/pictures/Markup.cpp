@@ -35,8 +35,9 @@ void readText(GMarkupParseContext*, const char* text, gsize length, void* data, 
 }  // namespace
 
 const std::string* Element::find(std::string_view attribute) const {
-  for (const auto& [key, value] : attributes)
+  for (const auto& [key, value] : attributes) {
     if (key == attribute) return &value;
+  }
   return nullptr;
 }
 
@@ -51,8 +52,9 @@ Element readMarkup(const std::filesystem::path& file) {
   Reader reader;
   GMarkupParseContext* context = g_markup_parse_context_new(&parser, GMarkupParseFlags{}, &reader, nullptr);
   GError* error = nullptr;
-  if (g_markup_parse_context_parse(context, markup.data(), static_cast<gssize>(markup.size()), &error))
+  if (g_markup_parse_context_parse(context, markup.data(), static_cast<gssize>(markup.size()), &error)) {
     g_markup_parse_context_end_parse(context, &error);
+  }
   g_markup_parse_context_free(context);
   if (error) {
     const std::string message = file.string() + ": " + error->message;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <numeric>
 #include <random>
 #include <utility>
 
@@ -40,10 +39,11 @@ class FreeSpace {
       if (takenBottom < bottom) left.push_back({space.x, takenBottom, space.width, bottom - takenBottom});
     }
     spaces.clear();
-    for (size_t i = 0; i < left.size(); ++i) {
+    for (std::size_t i = 0; i < left.size(); ++i) {
       bool isCovered = false;
-      for (size_t j = 0; j < left.size() && !isCovered; ++j)
+      for (std::size_t j = 0; j < left.size() && !isCovered; ++j) {
         isCovered = i != j && contains(left[j], left[i]) && (j < i || !contains(left[i], left[j]));
+      }
       if (!isCovered) spaces.push_back(left[i]);
     }
   }
@@ -68,9 +68,9 @@ class FreeSpace {
   std::vector<Rectangle> spaces;
 };
 
-bool packInOrder(std::vector<PackedItem>& items, const std::vector<size_t>& order, FreeSpace space, int gap,
+bool packInOrder(std::vector<PackedItem>& items, const std::vector<std::size_t>& order, FreeSpace space, int gap,
                  bool prefersTop) {
-  for (const size_t index : order) {
+  for (const std::size_t index : order) {
     Rectangle spaced = items[index].place;
     spaced.width += gap;
     spaced.height += gap;
@@ -86,8 +86,8 @@ bool packInOrder(std::vector<PackedItem>& items, const std::vector<size_t>& orde
 
 bool pack(std::vector<PackedItem>& items, int width, int height, int gap) {
   FreeSpace space(width + gap, height + gap);
-  std::vector<size_t> order;
-  for (size_t i = 0; i < items.size(); ++i) {
+  std::vector<std::size_t> order;
+  for (std::size_t i = 0; i < items.size(); ++i) {
     const Rectangle& place = items[i].place;
     if (items[i].isFixed) {
       space.take({place.x - gap, place.y - gap, place.width + 2 * gap, place.height + 2 * gap});
@@ -101,14 +101,14 @@ bool pack(std::vector<PackedItem>& items, int width, int height, int gap) {
   std::vector<double> weights(items.size());
   for (int attempt = 0; attempt < kAttempts; ++attempt) {
     const double disorder = attempt < 6 ? 0 : 0.1 + 0.9 * (attempt % 10) / 10.0;
-    for (const size_t i : order) {
+    for (const std::size_t i : order) {
       const double itemWidth = items[i].place.width, itemHeight = items[i].place.height;
       const double sizes[] = {std::max(itemWidth, itemHeight), itemHeight + itemWidth / 1000, itemWidth + itemHeight};
       const double chance = static_cast<double>(random()) / static_cast<double>(std::mt19937::max());
       weights[i] = sizes[attempt / 2 % 3] * (1 - disorder * chance);
     }
     std::stable_sort(order.begin(), order.end(),
-                     [&](size_t left, size_t right) { return weights[left] > weights[right]; });
+                     [&](std::size_t left, std::size_t right) { return weights[left] > weights[right]; });
     if (packInOrder(items, order, space, gap, attempt % 2 == 1)) return true;
   }
   return false;

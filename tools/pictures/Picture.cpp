@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kBytesPerPixel = 4;
-constexpr uint32_t kFaintestAlpha = 3;  // the ends of a glow that nobody sees don't count as visible
+constexpr std::uint32_t kFaintestAlpha = 3;  // the ends of a glow that nobody sees don't count as visible
 
 }  // namespace
 
@@ -47,7 +47,7 @@ Rectangle Picture::visible(int grid, int margin) const {
   const unsigned char* row = cairo_image_surface_get_data(surface.get());
   for (int y = 0; y < height(); ++y, row += cairo_image_surface_get_stride(surface.get())) {
     for (int x = 0; x < width(); ++x) {
-      uint32_t pixel = 0;
+      std::uint32_t pixel = 0;
       std::memcpy(&pixel, row + x * kBytesPerPixel, kBytesPerPixel);
       if (pixel >> 24 <= kFaintestAlpha) continue;
       left = std::min(left, x);
@@ -74,22 +74,22 @@ void Picture::copy(const Picture& source, const Rectangle& part, int x, int y) {
   for (int row = 0; row < rows; ++row) {
     std::memcpy(to + (y + row) * stride + x * kBytesPerPixel,
                 from + (part.y + row) * sourceStride + part.x * kBytesPerPixel,
-                static_cast<size_t>(columns * kBytesPerPixel));
+                static_cast<std::size_t>(columns * kBytesPerPixel));
   }
   cairo_surface_mark_dirty(surface.get());
 }
 
 std::vector<unsigned char> Picture::plainColours() const {
   std::vector<unsigned char> colours;
-  colours.reserve(static_cast<size_t>(width()) * static_cast<size_t>(height()) * kBytesPerPixel);
+  colours.reserve(static_cast<std::size_t>(width()) * static_cast<std::size_t>(height()) * kBytesPerPixel);
   const unsigned char* row = cairo_image_surface_get_data(surface.get());
   for (int y = 0; y < height(); ++y, row += cairo_image_surface_get_stride(surface.get())) {
     for (int x = 0; x < width(); ++x) {
-      uint32_t pixel = 0;
+      std::uint32_t pixel = 0;
       std::memcpy(&pixel, row + x * kBytesPerPixel, kBytesPerPixel);
-      const uint32_t alpha = pixel >> 24;
+      const std::uint32_t alpha = pixel >> 24;
       for (const int shift : {16, 8, 0}) {
-        const uint32_t part = pixel >> shift & 0xff;
+        const std::uint32_t part = pixel >> shift & 0xff;
         colours.push_back(static_cast<unsigned char>(alpha ? (part * 255 + alpha / 2) / alpha : 0));
       }
       colours.push_back(static_cast<unsigned char>(alpha));
@@ -106,6 +106,7 @@ void Picture::save(const std::filesystem::path& file) const {
   image.height = static_cast<png_uint_32>(height());
   image.format = PNG_FORMAT_RGBA;
   image.flags = PNG_IMAGE_FLAG_FAST;  // the game reads such a file more than twice as fast, and it is hardly larger
-  if (!png_image_write_to_file(&image, file.c_str(), false, plainColours().data(), 0, nullptr))
+  if (!png_image_write_to_file(&image, file.c_str(), false, plainColours().data(), 0, nullptr)) {
     throw std::runtime_error(file.string() + " can't be written");
+  }
 }

@@ -33,10 +33,12 @@ std::vector<std::string> wordsOf(const std::string& line) {
 void readSize(const std::string& text, Frame& frame) {
   char times = 0, at = 0;
   std::istringstream stream(text);
-  if (!(stream >> frame.width >> times >> frame.height) || times != 'x' || frame.width <= 0 || frame.height <= 0)
+  if (!(stream >> frame.width >> times >> frame.height) || times != 'x' || frame.width <= 0 || frame.height <= 0) {
     throw std::runtime_error("'" + text + "' is no size");
-  if (stream >> at && (at != '@' || !(stream >> frame.pixelsPerUnit)))
+  }
+  if (stream >> at && (at != '@' || !(stream >> frame.pixelsPerUnit))) {
     throw std::runtime_error("'" + text + "' is no size");
+  }
 }
 
 Frame readFrame(const std::vector<std::string>& words) {
@@ -46,12 +48,12 @@ Frame readFrame(const std::vector<std::string>& words) {
   readSize(words[1], frame);
   frame.part.name = "part";
   frame.part.attributes = {{"name", words[2]}};
-  for (size_t i = 3; i < words.size(); ++i) {
+  for (std::size_t i = 3; i < words.size(); ++i) {
     if (words[i] == "whole") {
       frame.isWhole = true;
       continue;
     }
-    const size_t equals = words[i].find('=');
+    const std::size_t equals = words[i].find('=');
     if (equals == std::string::npos) throw std::runtime_error("'" + words[i] + "' lacks a value");
     frame.part.attributes.emplace_back(words[i].substr(0, equals), words[i].substr(equals + 1));
   }
@@ -63,19 +65,19 @@ Frame readFrame(const std::vector<std::string>& words) {
 /// "bt_play_*" stands for the two states of a button, "explosion01..07" for the steps of an animation.
 void addFrames(const Frame& line, std::vector<Frame>& frames) {
   if (line.name.ends_with('*')) {
-    for (size_t state = 0; state < std::size(kPressedStates); ++state) {
+    for (std::size_t state = 0; state < std::size(kPressedStates); ++state) {
       Frame& frame = frames.emplace_back(line);
       frame.name.replace(frame.name.size() - 1, 1, kPressedStates[state]);
       frame.part.attributes.emplace_back("pressed", std::to_string(state));
     }
     return;
   }
-  const size_t dots = line.name.find("..");
+  const std::size_t dots = line.name.find("..");
   if (dots == std::string::npos) {
     frames.push_back(line);
     return;
   }
-  const size_t digits = line.name.find_last_not_of("0123456789", dots - 1) + 1;
+  const std::size_t digits = line.name.find_last_not_of("0123456789", dots - 1) + 1;
   const int first = std::stoi(line.name.substr(digits, dots - digits)), last = std::stoi(line.name.substr(dots + 2));
   for (int number = first; number <= last; ++number) {
     Frame& frame = frames.emplace_back(line);
@@ -88,7 +90,7 @@ void addFrames(const Frame& line, std::vector<Frame>& frames) {
 
 FixedPlace readPlace(const std::vector<std::string>& words) {
   if (words.size() != 6 && words.size() != 8) throw std::runtime_error("'fixed' needs a name and 4 or 6 numbers");
-  const auto number = [&](size_t i) { return i < words.size() && words[i] != "*" ? std::stoi(words[i]) : 0; };
+  const auto number = [&](std::size_t i) { return i < words.size() && words[i] != "*" ? std::stoi(words[i]) : 0; };
   return {words[2] == "*", number(2), number(3), number(4), number(5), number(6), number(7)};
 }
 
@@ -110,14 +112,16 @@ void readLine(const std::vector<std::string>& words, Recipe& recipe) {
 }
 
 void check(const Recipe& recipe) {
-  for (size_t i = 1; i < recipe.frames.size(); ++i) {
-    if (recipe.frames[i - 1].name == recipe.frames[i].name)
+  for (std::size_t i = 1; i < recipe.frames.size(); ++i) {
+    if (recipe.frames[i - 1].name == recipe.frames[i].name) {
       throw std::runtime_error("two frames are called " + recipe.frames[i].name);
+    }
   }
   for (const auto& [name, place] : recipe.fixed) {
     if (std::none_of(recipe.frames.begin(), recipe.frames.end(),
-                     [&](const Frame& frame) { return frame.name == name; }))
+                     [&](const Frame& frame) { return frame.name == name; })) {
       throw std::runtime_error("the fixed frame " + name + " is missing");
+    }
   }
 }
 

@@ -49,10 +49,11 @@ PackedFrame prepare(const Frame& frame, const Recipe& recipe, Drawings& drawings
   if (const auto fixed = recipe.fixed.find(frame.name); fixed != recipe.fixed.end()) {
     const FixedPlace& place = fixed->second;
     part = {place.sourceX, place.sourceY, place.width, place.height};
-    if (!contains(part, visible))
+    if (!contains(part, visible)) {
       throw std::runtime_error(frame.name + ": its art covers " + std::to_string(visible.width) + "x" +
                                std::to_string(visible.height) + " at " + std::to_string(visible.x) + "," +
                                std::to_string(visible.y) + " and reaches out of its fixed place");
+    }
     packed.item.isFixed = !place.isAnywhere;
     packed.item.place = {place.x, place.y, 0, 0};
   }
@@ -70,10 +71,11 @@ void findPlaces(std::vector<PackedFrame>& frames, const Recipe& recipe) {
     items.push_back(frame.item);
     area += long{frame.item.place.width + recipe.gap} * (frame.item.place.height + recipe.gap);
   }
-  if (!pack(items, recipe.contentWidth, recipe.contentHeight, recipe.gap))
+  if (!pack(items, recipe.contentWidth, recipe.contentHeight, recipe.gap)) {
     throw std::runtime_error("the frames don't fit: they cover " +
                              std::to_string(area * 100 / (recipe.contentWidth * recipe.contentHeight)) + " %");
-  for (size_t i = 0; i < frames.size(); ++i) frames[i].item = items[i];
+  }
+  for (std::size_t i = 0; i < frames.size(); ++i) frames[i].item = items[i];
 }
 
 void writeDescriptor(const std::vector<PackedFrame>& frames, const Recipe& recipe, int scale,

@@ -1,4 +1,4 @@
-// Makes pictures from a recipe:  pictures RECIPE FONT TARGET CONTACT_SHEET DEPENDENCIES
+// Makes pictures from a recipe:  picturemaker RECIPE FONT TARGET CONTACT_SHEET DEPENDENCIES
 //
 // TARGET is the sheet's path without an ending, or the folder for single pictures and fonts. DEPENDENCIES is a file
 // that tells the build what the pictures were made from.
@@ -28,7 +28,7 @@ void writeDependencies(const std::filesystem::path& file, const std::filesystem:
 
 int main(int count, char** arguments) {
   if (count != 6) {
-    std::cerr << "usage: pictures RECIPE FONT TARGET CONTACT_SHEET DEPENDENCIES\n";
+    std::cerr << "usage: picturemaker RECIPE FONT TARGET CONTACT_SHEET DEPENDENCIES\n";
     return 2;
   }
   const std::filesystem::path file = arguments[1], target = arguments[3], contactSheet = arguments[4];

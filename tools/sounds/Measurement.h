@@ -1,4 +1,5 @@
 #pragma once
+
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
@@ -13,19 +14,20 @@
 
 using Channels = std::vector<std::vector<double>>;
 
-// Turns a level into decibels below full scale; silence is -120.
+/// Turns a level into decibels below full scale; silence is -120.
 inline double inDecibels(double level) { return 20 * std::log10(std::max(level, 1e-6)); }
 
-// The greatest level in the frames from begin to end.
-inline double peakOf(const Channels& sound, size_t begin, size_t end) {
+/// The greatest level in the frames from begin to end.
+inline double peakOf(const Channels& sound, std::size_t begin, std::size_t end) {
   double peak = 0;
-  for (auto& channel : sound)
-    for (size_t i = begin; i < std::min(end, channel.size()); ++i) peak = std::max(peak, std::abs(channel[i]));
+  for (auto& channel : sound) {
+    for (std::size_t i = begin; i < std::min(end, channel.size()); ++i) peak = std::max(peak, std::abs(channel[i]));
+  }
   return peak;
 }
 
-// How loud the loudest fifth of a second is to the ear, in decibels. Brief effects and music compare by it: deep tones
-// count less and high ones more (the weighting of ITU-R BS.1770), and what is shorter than that seems softer.
+/// How loud the loudest fifth of a second is to the ear, in decibels. Brief effects and music compare by it: deep tones
+/// count less and high ones more (the weighting of ITU-R BS.1770), and what is shorter than that seems softer.
 inline double loudnessOf(const Channels& sound, int sampleRate) {
   struct Weighting {
     double b0, b1, b2, a1, a2, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
@@ -42,14 +44,14 @@ inline double loudnessOf(const Channels& sound, int sampleRate) {
   const double deep = std::tan(std::numbers::pi * 38.135 / sampleRate), deepNorm = 1 + deep / 0.5003 + deep * deep;
   const Weighting cut{1, -2, 1, 2 * (deep * deep - 1) / deepNorm, (1 - deep / 0.5003 + deep * deep) / deepNorm};
 
-  const auto window = static_cast<size_t>(sampleRate / 5);
+  const auto window = static_cast<std::size_t>(sampleRate / 5);
   std::vector<double> power(sound.at(0).size() + window);
   for (auto& channel : sound) {
     Weighting first = shelf, second = cut;
-    for (size_t i = 0; i < channel.size(); ++i) power[i] += std::pow(second.next(first.next(channel[i])), 2);
+    for (std::size_t i = 0; i < channel.size(); ++i) power[i] += std::pow(second.next(first.next(channel[i])), 2);
   }
   double sum = 0, loudest = 0;
-  for (size_t i = 0; i < power.size(); ++i) {
+  for (std::size_t i = 0; i < power.size(); ++i) {
     sum += power[i] - (i >= window ? power[i - window] : 0);
     loudest = std::max(loudest, sum);
   }
@@ -59,23 +61,24 @@ inline double loudnessOf(const Channels& sound, int sampleRate) {
 struct Recording {
   int sampleRate = 0;
   Channels channels;
-  size_t frames() const { return channels.at(0).size(); }
+  std::size_t frames() const { return channels.at(0).size(); }
   double milliseconds() const { return 1000.0 * static_cast<double>(frames()) / sampleRate; }
-  size_t frameAt(double time) const { return static_cast<size_t>(std::max(0.0, time) * sampleRate / 1000); }
+  std::size_t frameAt(double time) const { return static_cast<std::size_t>(std::max(0.0, time) * sampleRate / 1000); }
 };
 
-// Decodes an Ogg Vorbis file.
+/// Decodes an Ogg Vorbis file.
 inline Recording readRecording(const std::string& path) {
   OggVorbis_File file;
   if (ov_fopen(path.c_str(), &file) != 0) throw std::runtime_error(path + " is no Ogg Vorbis file");
   const vorbis_info* info = ov_info(&file, -1);
-  Recording recording{static_cast<int>(info->rate), Channels(static_cast<size_t>(info->channels))};
+  Recording recording{static_cast<int>(info->rate), Channels(static_cast<std::size_t>(info->channels))};
   float** samples = nullptr;
   int section = 0;
   for (long count; (count = ov_read_float(&file, &samples, 4096, &section)) != 0;) {
     if (count < 0) throw std::runtime_error(path + " is damaged");
-    for (size_t c = 0; c < recording.channels.size(); ++c)
+    for (std::size_t c = 0; c < recording.channels.size(); ++c) {
       recording.channels[c].insert(recording.channels[c].end(), samples[c], samples[c] + count);
+    }
   }
   ov_clear(&file);
   return recording;
@@ -84,23 +87,23 @@ inline Recording readRecording(const std::string& path) {
 inline double peakOf(const Recording& recording) { return peakOf(recording.channels, 0, recording.frames()); }
 inline double loudnessOf(const Recording& recording) { return loudnessOf(recording.channels, recording.sampleRate); }
 
-// When it can first be heard, in milliseconds.
+/// When it can first be heard, in milliseconds.
 inline double startOf(const Recording& recording) {
   constexpr double kAudible = 0.01;
-  size_t frame = 0;
+  std::size_t frame = 0;
   while (frame < recording.frames() && peakOf(recording.channels, frame, frame + 1) < kAudible) ++frame;
   return 1000.0 * static_cast<double>(frame) / recording.sampleRate;
 }
 
-// The level of its last five milliseconds.
+/// The level of its last five milliseconds.
 inline double endOf(const Recording& recording) {
   return inDecibels(peakOf(recording.channels, recording.frameAt(recording.milliseconds() - 5), recording.frames()));
 }
 
-// The click that a loop makes when it starts again, in decibels: how far its first sample lies from where the curve of
-// the last ones was heading.
+/// The click that a loop makes when it starts again, in decibels: how far its first sample lies from where the curve of
+/// the last ones was heading.
 inline double seamOf(const Recording& recording) {
-  const size_t end = recording.frames();
+  const std::size_t end = recording.frames();
   double worst = 0;
   for (auto& channel : recording.channels) {
     const double expected = 3 * (channel[end - 1] - channel[end - 2]) + channel[end - 3];

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kSerialNumber = 1;  // players only tell streams of one file apart by it
-constexpr size_t kPortion = 4096;
+constexpr std::size_t kPortion = 4096;
 
 void writePage(std::ofstream& file, const ogg_page& page) {
   file.write(reinterpret_cast<const char*>(page.header), page.header_len);
@@ -16,10 +16,12 @@ void writePage(std::ofstream& file, const ogg_page& page) {
 
 class Encoder {
  public:
-  Encoder(const std::string& path, size_t channels, int sampleRate, double quality) : file(path, std::ios::binary) {
+  Encoder(const std::string& path, std::size_t channels, int sampleRate, double quality)
+      : file(path, std::ios::binary) {
     vorbis_info_init(&info);
-    if (vorbis_encode_init_vbr(&info, static_cast<long>(channels), sampleRate, static_cast<float>(quality)) != 0)
+    if (vorbis_encode_init_vbr(&info, static_cast<long>(channels), sampleRate, static_cast<float>(quality)) != 0) {
       throw std::runtime_error("The encoder refuses the settings of " + path);
+    }
     vorbis_comment_init(&comment);
     vorbis_analysis_init(&state, &info);
     vorbis_block_init(&state, &block);
@@ -41,11 +43,12 @@ class Encoder {
   Encoder(const Encoder&) = delete;
   Encoder& operator=(const Encoder&) = delete;
 
-  // No frames at all mean the end.
-  void write(const Channels& channels, size_t begin, size_t count) {
+  /// No frames at all mean the end.
+  void write(const Channels& channels, std::size_t begin, std::size_t count) {
     float** buffer = vorbis_analysis_buffer(&state, static_cast<int>(count));
-    for (size_t c = 0; c < channels.size(); ++c)
-      for (size_t i = 0; i < count; ++i) buffer[c][i] = static_cast<float>(channels[c][begin + i]);
+    for (std::size_t c = 0; c < channels.size(); ++c) {
+      for (std::size_t i = 0; i < count; ++i) buffer[c][i] = static_cast<float>(channels[c][begin + i]);
+    }
     vorbis_analysis_wrote(&state, static_cast<int>(count));
     while (vorbis_analysis_blockout(&state, &block) == 1) {
       vorbis_analysis(&block, nullptr);
@@ -70,9 +73,10 @@ class Encoder {
 
 void writeOggFile(const std::string& path, const Channels& channels, int sampleRate, double quality) {
   Encoder encoder(path, channels.size(), sampleRate, quality);
-  const size_t frames = channels[0].size();
-  for (size_t begin = 0; begin < frames; begin += kPortion)
+  const std::size_t frames = channels[0].size();
+  for (std::size_t begin = 0; begin < frames; begin += kPortion) {
     encoder.write(channels, begin, std::min(kPortion, frames - begin));
+  }
   encoder.write(channels, frames, 0);
   if (!encoder.finish()) throw std::runtime_error(path + " cannot be written");
 }

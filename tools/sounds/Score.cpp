@@ -18,7 +18,7 @@ const std::map<std::string, Vowel> kVowels = {{"oo", {{460, 1050, 3300}}},
                                               {"eh", {{800, 2700, 4000}}},
                                               {"ee", {{430, 3400, 4500}}}};
 
-// A word of the language and the numbers that follow it.
+/// A word of the language and the numbers that follow it.
 template <class Target>
 using Settings = std::map<std::string, std::vector<double Target::*>>;
 
@@ -48,7 +48,7 @@ const Settings<Sound> kSoundSettings = {{"loudness", {&Sound::loudness}}, {"leng
                                         {"room", {&Sound::room}},         {"transpose", {&Sound::transpose}}};
 
 constexpr double kAccent = 1, kPlain = 0.8, kGhost = 0.5;
-constexpr size_t kFinestDivision = 48;  // a bar of 7 or 9 notes is a slip of the pen
+constexpr std::size_t kFinestDivision = 48;  // a bar of 7 or 9 notes is a slip of the pen
 
 using Words = std::vector<std::string>;
 
@@ -60,7 +60,7 @@ Words wordsOf(const std::string& text) {
 }
 
 double numberOf(const std::string& word) {
-  size_t used = 0;
+  std::size_t used = 0;
   double number = 0;
   try {
     number = std::stod(word, &used);
@@ -77,28 +77,30 @@ const Value& find(const std::map<std::string, Value>& table, const std::string& 
   return found->second;
 }
 
-const std::string& wordAt(const Words& words, size_t index) {
+const std::string& wordAt(const Words& words, std::size_t index) {
   if (index >= words.size()) throw std::runtime_error("something is missing at the end");
   return words[index];
 }
 
 std::string withBracketsApart(const std::string& text) {
   std::string apart;
-  for (char letter : text)
+  for (char letter : text) {
     apart += letter == '[' || letter == ']' ? std::string{' ', letter, ' '} : std::string{letter};
+  }
   return apart;
 }
 
 template <class Target>
-void readSettings(const Words& words, size_t from, const Settings<Target>& settings, Target& target) {
-  while (from < words.size())
+void readSettings(const Words& words, std::size_t from, const Settings<Target>& settings, Target& target) {
+  while (from < words.size()) {
     for (auto member : find(settings, words[from++])) target.*member = numberOf(wordAt(words, from++));
+  }
 }
 
 Layer readLayer(const Words& words) {
   Layer layer;
   layer.source = find(kSources, words[0]);
-  size_t next = 1;
+  std::size_t next = 1;
   if (layer.source == Source::kVoice) {
     layer.mouthFrom = find(kVowels, wordAt(words, next++));
     layer.mouthTo = find(kVowels, wordAt(words, next++));
@@ -109,7 +111,7 @@ Layer readLayer(const Words& words) {
   return layer;
 }
 
-// "f#4", "bb3", or "x" for instruments without pitch.
+/// "f#4", "bb3", or "x" for instruments without pitch.
 double readPitch(const std::string& name) {
   if (name == "x") return 60;
   static const std::map<char, int> steps = {{'c', 0}, {'d', 2}, {'e', 4}, {'f', 5}, {'g', 7}, {'a', 9}, {'b', 11}};
@@ -120,14 +122,14 @@ double readPitch(const std::string& name) {
   return 12 * (octave + 1) + step->second + sharp - flat;
 }
 
-// Part of the form. Its notes are timed in bars.
+/// Part of the form. Its notes are timed in bars.
 struct Phrase {
   std::string name;
   std::vector<Note> notes;
-  std::map<size_t, size_t> barsOfPart;
+  std::map<std::size_t, std::size_t> barsOfPart;
 
-  size_t bars() const {
-    size_t most = 0;
+  std::size_t bars() const {
+    std::size_t most = 0;
     for (auto& [part, bars] : barsOfPart) most = std::max(most, bars);
     return most;
   }
@@ -156,7 +158,7 @@ class Reader {
   }
 
  private:
-  // What stands before the first sound holds for all of them.
+  /// What stands before the first sound holds for all of them.
   Sound& current() { return sounds.empty() ? common : sounds.back(); }
 
   void startInstrument(const std::string& name) {
@@ -176,20 +178,22 @@ class Reader {
     readSettings(words, 3, kPartSettings, part);
     auto& parts = current().parts;
     auto same = std::find_if(parts.begin(), parts.end(), [&](const Part& other) { return other.name == part.name; });
-    if (same == parts.end())
+    if (same == parts.end()) {
       parts.push_back(part);
-    else
+    } else {
       *same = part;
+    }
   }
 
-  size_t partNamed(const std::string& name) {
+  std::size_t partNamed(const std::string& name) {
     auto& parts = current().parts;
-    for (size_t i = 0; i < parts.size(); ++i)
+    for (std::size_t i = 0; i < parts.size(); ++i) {
       if (parts[i].name == name) return i;
+    }
     throw std::runtime_error("nobody here is called \"" + name + "\"");
   }
 
-  void readBars(size_t part, const std::string& text) {
+  void readBars(std::size_t part, const std::string& text) {
     if (phrases.empty()) phrases.push_back({"", {}, {}});
     held = phrases.back().notes.size();
     std::istringstream bars(text);
@@ -198,13 +202,13 @@ class Reader {
       if (words.empty()) continue;
       if (words == Words{"%"}) words = lastBar[part];
       lastBar[part] = words;
-      const size_t index = phrases.back().barsOfPart[part]++;
+      const std::size_t index = phrases.back().barsOfPart[part]++;
       readSteps(part, words, static_cast<double>(index), 1);
     }
   }
 
-  // The steps share their time evenly; a group in brackets is one step that is shared again.
-  void readSteps(size_t part, const Words& words, double start, double length) {
+  /// The steps share their time evenly; a group in brackets is one step that is shared again.
+  void readSteps(std::size_t part, const Words& words, double start, double length) {
     std::vector<Words> steps;
     int depth = 0;
     for (auto& word : words) {
@@ -215,23 +219,25 @@ class Reader {
       if (word == "[") ++depth;
     }
     if (depth != 0 || steps.empty()) throw std::runtime_error("this bar is empty, or its brackets do not match");
-    if (kFinestDivision % steps.size() != 0)
+    if (kFinestDivision % steps.size() != 0) {
       throw std::runtime_error("a bar cannot be shared by " + std::to_string(steps.size()));
+    }
     const double step = length / static_cast<double>(steps.size());
     for (auto& inner : steps) {
-      if (inner.size() > 1)
+      if (inner.size() > 1) {
         readSteps(part, inner, start, step);
-      else
+      } else {
         readStep(part, inner[0], start, step);
+      }
       start += step;
     }
   }
 
-  void readStep(size_t part, std::string word, double start, double length) {
+  void readStep(std::size_t part, std::string word, double start, double length) {
     auto& notes = phrases.back().notes;
     if (word == "-") {
       if (held == notes.size()) throw std::runtime_error("there is no note to hold");
-      for (size_t i = held; i < notes.size(); ++i) notes[i].length += length;
+      for (std::size_t i = held; i < notes.size(); ++i) notes[i].length += length;
       return;
     }
     held = notes.size();
@@ -239,17 +245,19 @@ class Reader {
     const double strength = word.back() == '!' ? kAccent : word.back() == '?' ? kGhost : kPlain;
     if (strength != kPlain) word.pop_back();
     std::istringstream chord(word);
-    for (std::string name; std::getline(chord, name, '+');)
+    for (std::string name; std::getline(chord, name, '+');) {
       notes.push_back({part, start, length, readPitch(name), strength});
+    }
   }
 
-  // Lays the phrases one after the other and turns bars into time.
+  /// Lays the phrases one after the other and turns bars into time.
   void finishSound() {
     if (sounds.empty()) return;
     Sound& sound = sounds.back();
-    if (form.empty())
+    if (form.empty()) {
       for (auto& phrase : phrases) form.push_back(phrase.name);
-    size_t bars = 0;
+    }
+    std::size_t bars = 0;
     for (auto& name : form) {
       const Phrase& phrase = phraseNamed(name);
       for (Note note : phrase.notes) {
@@ -270,10 +278,12 @@ class Reader {
   const Phrase& phraseNamed(const std::string& name) {
     auto phrase = std::find_if(phrases.begin(), phrases.end(), [&](const Phrase& other) { return other.name == name; });
     if (phrase == phrases.end()) throw std::runtime_error("there is no phrase \"" + name + "\"");
-    for (auto& [part, bars] : phrase->barsOfPart)
-      if (bars != phrase->bars())
+    for (auto& [part, bars] : phrase->barsOfPart) {
+      if (bars != phrase->bars()) {
         throw std::runtime_error("in phrase \"" + name + "\" the " + sounds.back().parts[part].name + " has " +
                                  std::to_string(bars) + " bars of " + std::to_string(phrase->bars()));
+      }
+    }
     return *phrase;
   }
 
@@ -290,8 +300,8 @@ class Reader {
   std::vector<Sound> sounds;
   std::vector<Phrase> phrases;
   Words form;
-  std::map<size_t, Words> lastBar;
-  size_t held = 0;  // the notes from here on are lengthened by the next "-"
+  std::map<std::size_t, Words> lastBar;
+  std::size_t held = 0;  // the notes from here on are lengthened by the next "-"
 };
 
 }  // namespace

@@ -1,4 +1,5 @@
 #pragma once
+
 #include <string>
 #include <vector>
 
@@ -7,12 +8,12 @@
 
 enum class Source { kSine, kTriangle, kSaw, kNoise, kString, kVoice };
 
-// The mouth of a small creature: the three tones that colour its voice, in hertz.
+/// The mouth of a small creature: the three tones that colour its voice, in hertz.
 struct Vowel {
   double formants[3] = {0, 0, 0};
 };
 
-// One of the tones that sound together when an instrument is played.
+/// One of the tones that sound together when an instrument is played.
 struct Layer {
   Source source = Source::kSine;
   double ratio = 1;  // to the pitch of the note
@@ -30,7 +31,7 @@ struct Layer {
 
 using Instrument = std::vector<Layer>;
 
-// Somebody's place in the ensemble.
+/// Somebody's place in the ensemble.
 struct Part {
   std::string name;
   Instrument instrument;
@@ -40,11 +41,11 @@ struct Part {
 };
 
 struct Note {
-  size_t part = 0;
+  std::size_t part = 0;
   double start = 0, length = 0, pitch = 60, strength = 0.8;
 };
 
-// One file to be made.
+/// One file to be made.
 struct Sound {
   std::string name;
   bool isMusic = false;  // stereo, and its end runs on into its beginning
@@ -55,5 +56,5 @@ struct Sound {
   std::vector<Note> notes;
 };
 
-// Reads the files as if they were one. Throws an error that names the file and the line.
+/// Reads the files as if they were one. Throws an error that names the file and the line.
 std::vector<Sound> readScores(const std::vector<std::string>& paths);

@@ -13,7 +13,7 @@ constexpr int kControlStep = 16;         // samples between two looks at pitch a
 constexpr double kPluckedAt = 0.18;      // of a string's length
 constexpr double kBreath = 0.04;         // the share of air in a voice
 
-// How much a sample keeps of the one before it in order to fall by 60 dB in the time; 1 for none.
+/// How much a sample keeps of the one before it in order to fall by 60 dB in the time; 1 for none.
 double fading(double milliseconds) {
   return milliseconds > 0 ? std::pow(0.001, 1000 / (milliseconds * kSampleRate)) : 1;
 }
@@ -24,17 +24,17 @@ double arrival(double seconds, double milliseconds) {
 
 class Noise {
  public:
-  explicit Noise(uint32_t seed) : state(seed * 2654435761u + 1) {}
+  explicit Noise(std::uint32_t seed) : state(seed * 2654435761u + 1) {}
   double next() {
     state = state * 1664525u + 1013904223u;
     return static_cast<double>(state) / 2147483648.0 - 1;
   }
 
  private:
-  uint32_t state;
+  std::uint32_t state;
 };
 
-// A state-variable filter that stays steady while its frequency moves.
+/// A state-variable filter that stays steady while its frequency moves.
 class Filter {
  public:
   void tune(double hertz, double resonance) {
@@ -61,17 +61,17 @@ class Filter {
   double low = 0, band = 0, high = 0, low2 = 0, band2 = 0;
 };
 
-// A plucked string: its shape runs round and loses its edges on the way.
+/// A plucked string: its shape runs round and loses its edges on the way.
 class String {
  public:
   explicit String(double hertz) {
     const double turn = kSampleRate / hertz - 0.5;
     const double whole = std::floor(turn - 0.1);
     correction = (1 - (turn - whole)) / (1 + (turn - whole));
-    shape.resize(static_cast<size_t>(std::max(2.0, whole)));
-    const auto plucked = static_cast<size_t>(std::ceil(kPluckedAt * static_cast<double>(shape.size())));
+    shape.resize(static_cast<std::size_t>(std::max(2.0, whole)));
+    const auto plucked = static_cast<std::size_t>(std::ceil(kPluckedAt * static_cast<double>(shape.size())));
     const double rest = static_cast<double>(plucked) / static_cast<double>(shape.size() - plucked);
-    for (size_t i = 0; i < shape.size(); ++i) shape[i] = i < plucked ? 1 : -rest;
+    for (std::size_t i = 0; i < shape.size(); ++i) shape[i] = i < plucked ? 1 : -rest;
   }
   double next() {
     const double out = shape[place], smooth = (out + before) / 2;
@@ -85,11 +85,11 @@ class String {
 
  private:
   std::vector<double> shape;
-  size_t place = 0;
+  std::size_t place = 0;
   double correction = 0, before = 0, smoothBefore = 0, tuned = 0;
 };
 
-// A sawtooth without the mirrored overtones that its edge would make.
+/// A sawtooth without the mirrored overtones that its edge would make.
 double saw(double phase, double step) {
   double value = 2 * phase - 1;
   if (phase < step) {
@@ -104,7 +104,7 @@ double saw(double phase, double step) {
 
 class Tone {
  public:
-  Tone(const Layer& played, const Note& note, uint32_t seed)
+  Tone(const Layer& played, const Note& note, std::uint32_t seed)
       : layer(played), noise(seed), base(pitchOf(played, note)), string(base), noteLength(note.length / 1000) {
     // Short bars and strings ring shorter. Overtones fall behind when a note is struck softly.
     const double shortness = layer.fixed > 0 ? 1 : std::pow(261.6 / (base / layer.ratio), 0.35);
@@ -115,10 +115,10 @@ class Tone {
   }
 
   void addTo(std::vector<double>& out) {
-    const auto longest = static_cast<size_t>(kLongestNote * kSampleRate);
+    const auto longest = static_cast<std::size_t>(kLongestNote * kSampleRate);
     const double attackEnd = layer.attack / 1000;
     double fade = 1;
-    for (size_t i = 0; i < longest && fade > kSilence; ++i) {
+    for (std::size_t i = 0; i < longest && fade > kSilence; ++i) {
       const double seconds = static_cast<double>(i) / kSampleRate;
       if (i % kControlStep == 0) steer(seconds);
       const double rising = seconds < attackEnd ? std::sin(seconds / attackEnd * kTurn / 4) : 1;
@@ -145,8 +145,9 @@ class Tone {
     if (layer.band > 0) band.tune(layer.band * moved, layer.resonance);
     if (layer.source != Source::kVoice) return;
     const double opened = arrival(seconds, noteLength * 1000);
-    for (size_t i = 0; i < 3; ++i)
+    for (std::size_t i = 0; i < 3; ++i) {
       mouth[i].tune(std::lerp(layer.mouthFrom.formants[i], layer.mouthTo.formants[i], opened), 7);
+    }
   }
 
   double source() {
@@ -189,7 +190,7 @@ class Tone {
 
 }  // namespace
 
-std::vector<double> playNote(const Instrument& instrument, const Note& note, uint32_t seed) {
+std::vector<double> playNote(const Instrument& instrument, const Note& note, std::uint32_t seed) {
   std::vector<double> out;
   for (auto& layer : instrument) Tone(layer, note, seed++).addTo(out);
   return out;

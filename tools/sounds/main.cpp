@@ -13,11 +13,12 @@ namespace {
 
 void makeSounds(const std::string& folder, const std::vector<std::string>& scores) {
   std::filesystem::create_directories(folder);
-  for (auto& sound : readScores(scores))
+  for (auto& sound : readScores(scores)) {
     writeOggFile(folder + "/" + sound.name + ".ogg", mixDown(sound), kSampleRate, sound.quality);
+  }
 }
 
-// The end of an effect is its last level; that of music is the click with which it starts again.
+/// The end of an effect is its last level; that of music is the click with which it starts again.
 void printTable(const std::vector<std::string>& files) {
   std::printf("%-46s %9s %7s %8s %7s %8s %7s\n", "", "length ms", "peak dB", "loudness", "start ms", "end dB", "KB");
   for (auto& path : files) {
@@ -33,12 +34,13 @@ void printTable(const std::vector<std::string>& files) {
 
 int main(int count, char** words) try {
   const std::vector<std::string> arguments(words + 1, words + count);
-  if (arguments.size() >= 3 && arguments[0] == "make")
+  if (arguments.size() >= 3 && arguments[0] == "make") {
     makeSounds(arguments[1], {arguments.begin() + 2, arguments.end()});
-  else if (arguments.size() >= 2 && arguments[0] == "table")
+  } else if (arguments.size() >= 2 && arguments[0] == "table") {
     printTable({arguments.begin() + 1, arguments.end()});
-  else
+  } else {
     throw std::runtime_error("usage: soundmaker make FOLDER SCORE... | table FILE...");
+  }
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
   return 1;

@@ -98,8 +98,9 @@ SDL_Rect placeOf(const rapidjson::Value& frame) {
 bool showsSomething(const SDL_Surface& image, const SDL_Rect& place, int faintest = 1) {
   for (int y = place.y; y < place.y + place.h; ++y) {
     const auto* row = static_cast<const Uint8*>(image.pixels) + y * image.pitch;
-    for (int x = place.x; x < place.x + place.w; ++x)
+    for (int x = place.x; x < place.x + place.w; ++x) {
       if (row[x * 4 + 3] >= faintest) return true;
+    }
   }
   return false;
 }
@@ -141,7 +142,7 @@ void checkSize(const rapidjson::Value& frame, const std::string& size, int scale
 }
 
 void checkStatedPlace(const rapidjson::Value& frame, const std::vector<std::string>& place, int scale) {
-  for (size_t i = 0; i < place.size(); ++i) {
+  for (std::size_t i = 0; i < place.size(); ++i) {
     if (place[i] == "*") continue;
     EXPECT_EQ(frame[kFields[i]].GetInt(), std::stoi(place[i]) * scale) << kFields[i];
   }
@@ -197,8 +198,9 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
       checkSize(frame, size, resolution.scale);
       if (expected.turning.contains(name)) checkMargin(sheet, placeOf(frame), resolution.scale);
       if (isTrimmed) checkTrimming(frame, baseFrame, resolution);
-      if (const auto place = expected.places.find(name); place != expected.places.end())
+      if (const auto place = expected.places.find(name); place != expected.places.end()) {
         checkStatedPlace(frame, place->second, resolution.scale);
+      }
     }
   }
 }

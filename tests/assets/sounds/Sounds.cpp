@@ -9,7 +9,7 @@ namespace {
 
 struct Effect {
   const char* name;  // the variants count up behind it
-  size_t variants;
+  std::size_t variants;
   double shortest, longest;  // milliseconds
 };
 constexpr Effect kLinks = {"snd_ingame_link_combination_", 12, 200, 500};
@@ -59,7 +59,7 @@ const std::string kFolder = std::string(RESOURCES_FOLDER) + "/assets/Sounds/";
 
 Recording readSound(const std::string& name) { return readRecording(kFolder + name + ".ogg"); }
 
-std::string variantOf(const Effect& effect, size_t number) {
+std::string variantOf(const Effect& effect, std::size_t number) {
   if (effect.variants == 1) return effect.name;
   return effect.name + std::string(number < 10 ? "0" : "") + std::to_string(number);
 }
@@ -77,12 +77,12 @@ void expectGoodEffect(const Recording& sound, double shortest, double longest) {
 // How strong a tone is anywhere in a sound.
 double powerAt(const Recording& sound, int semitone) {
   const double turn = 2 * std::numbers::pi * 440 * std::exp2((semitone - 69) / 12.0) / sound.sampleRate;
-  const size_t window = std::min(sound.frames(), sound.frameAt(400));
+  const std::size_t window = std::min(sound.frames(), sound.frameAt(400));
   double power = 0;
-  for (size_t begin = 0; begin + window <= sound.frames(); begin += window) {
+  for (std::size_t begin = 0; begin + window <= sound.frames(); begin += window) {
     std::complex<double> sum = 0, angle = 1;
     const std::complex<double> step = std::polar(1.0, turn);
-    for (size_t i = 0; i < window; ++i, angle *= step) {
+    for (std::size_t i = 0; i < window; ++i, angle *= step) {
       const double weight = std::sin(std::numbers::pi * static_cast<double>(i) / static_cast<double>(window));
       sum += sound.channels[0][begin + i] * weight * weight * angle;
     }
@@ -94,15 +94,15 @@ double powerAt(const Recording& sound, int semitone) {
 // A picture of a sound: its level in sixteen bands, a third of an octave each, every 50 ms.
 std::vector<double> pictureOf(const Recording& sound) {
   constexpr double kFloor = 1e-8;
-  const size_t step = sound.frameAt(50), columns = sound.frames() / step;
+  const std::size_t step = sound.frameAt(50), columns = sound.frames() / step;
   std::vector<double> picture;
   for (int band = 0; band < 16; ++band) {
     const double turn = 2 * std::numbers::pi * 200 * std::exp2(band / 3.0) / sound.sampleRate;
     const double width = std::sin(turn) / 8.6;
     double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
-    for (size_t column = 0; column < columns; ++column) {
+    for (std::size_t column = 0; column < columns; ++column) {
       double power = 0;
-      for (size_t i = column * step; i < (column + 1) * step; ++i) {
+      for (std::size_t i = column * step; i < (column + 1) * step; ++i) {
         const double x = sound.channels[0][i];
         const double y = (width * (x - x2) + 2 * std::cos(turn) * y1 - (1 - width) * y2) / (1 + width);
         x2 = x1, x1 = x, y2 = y1, y1 = y;
@@ -116,16 +116,17 @@ std::vector<double> pictureOf(const Recording& sound) {
 
 double differenceOf(const std::vector<double>& first, const std::vector<double>& second) {
   double sum = 0;
-  for (size_t i = 0; i < first.size(); ++i) sum += std::abs(first[i] - second.at(i));
+  for (std::size_t i = 0; i < first.size(); ++i) sum += std::abs(first[i] - second.at(i));
   return sum / static_cast<double>(first.size());
 }
 
 TEST(Sounds, EffectsStartAtOnceLastAsLongAsTheirOccasionAndEndInSilence) {
-  for (auto& effect : kEffects)
-    for (size_t i = 1; i <= effect.variants; ++i) {
+  for (auto& effect : kEffects) {
+    for (std::size_t i = 1; i <= effect.variants; ++i) {
       SCOPED_TRACE(variantOf(effect, i));
       expectGoodEffect(readSound(variantOf(effect, i)), effect.shortest, effect.longest);
     }
+  }
   SCOPED_TRACE("the library's button");
   const std::string library = "/qvenginelibrary/QVAssets/Sounds/snd_generic_button.ogg";
   expectGoodEffect(readRecording(RESOURCES_FOLDER + library), 80, 150);
@@ -145,13 +146,14 @@ TEST(Sounds, MusicIsLongAndStartsAgainWithoutAClick) {
 TEST(Sounds, EffectsStandOutFromTheMusicAndNoneStartles) {
   double music = -120;
   for (auto& name : kMusic) music = std::max(music, loudnessOf(readSound(name)));
-  for (auto& effect : kEffects)
-    for (size_t i = 1; i <= effect.variants; ++i) {
+  for (auto& effect : kEffects) {
+    for (std::size_t i = 1; i <= effect.variants; ++i) {
       SCOPED_TRACE(variantOf(effect, i));
       const double loudness = loudnessOf(readSound(variantOf(effect, i)));
       EXPECT_GT(loudness, music + 0.5);
       EXPECT_LT(loudness, music + 9);
     }
+  }
 }
 
 TEST(Sounds, VariantsDiffer) {
@@ -159,17 +161,18 @@ TEST(Sounds, VariantsDiffer) {
   for (auto& effect : kEffects) {
     if (effect.name == kLinks.name) continue;  // these are one tune, not variants
     std::vector<std::vector<double>> pictures;
-    for (size_t i = 1; i <= effect.variants; ++i) {
+    for (std::size_t i = 1; i <= effect.variants; ++i) {
       pictures.push_back(pictureOf(readSound(variantOf(effect, i))));
-      for (size_t other = 1; other < i; ++other)
+      for (std::size_t other = 1; other < i; ++other) {
         EXPECT_GT(differenceOf(pictures.back(), pictures[other - 1]), kAudible)
             << variantOf(effect, i) << " and " << other;
+      }
     }
   }
 }
 
 TEST(Sounds, AGrowingChainClimbsAScale) {
-  for (size_t i = 0; i < kChain.size(); ++i) {
+  for (std::size_t i = 0; i < kChain.size(); ++i) {
     const Recording link = readSound(variantOf(kLinks, i + 1));
     const auto strongest = std::max_element(kChain.begin(), kChain.end(), [&](int first, int second) {
       return powerAt(link, first) < powerAt(link, second);
@@ -183,8 +186,9 @@ TEST(Sounds, TheMusicIsInTheKeyOfTheChain) {
     const Recording music = readSound(name);
     double inside = 0, outside = 0;
     for (int tone : kTonesOfTheKey) inside += powerAt(music, tone) / static_cast<double>(kTonesOfTheKey.size());
-    for (int tone : kTonesOutsideTheKey)
+    for (int tone : kTonesOutsideTheKey) {
       outside += powerAt(music, tone) / static_cast<double>(kTonesOutsideTheKey.size());
+    }
     EXPECT_GT(inside, 30 * outside) << name;
   }
 }
