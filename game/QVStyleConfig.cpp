@@ -51,8 +51,9 @@ constexpr struct {
 
 StyleSection<TextStyle> textStyles() {
   StyleSection<TextStyle> styles;
-  for (const auto& [identifier, size, color] : kTexts)
+  for (const auto& [identifier, size, color] : kTexts) {
     styles[identifier] = {.font = kFont, .size = size, .color = color};
+  }
   styles["InGameShapeCompleteScore"].shadowStyle = "InGameShapeCompleteScoreShadow";
   styles["InGameShapeCompleteScore"].shadowOffset = {{4, 4}};
   return styles;

@@ -1,7 +1,5 @@
 #include "QVLibrary.h"
 
-#include <functional>
-
 #include "QVConfiguration.h"
 #include "QVDevices.h"
 

@@ -77,7 +77,8 @@ struct Application::Services {
 };
 
 Application::Application(ApplicationSettings given, Ref<Window> opened)
-    : services((running = this, std::make_unique<Services>(given, std::move(opened)))),
+    : services((running = this,  // its parts already ask `app()` while they are made
+                std::make_unique<Services>(given, std::move(opened)))),
       settings(std::move(given)),
       facts(settings.facts.value_or(SystemFacts::ofThisMachine())),
       console(services->console),
@@ -155,7 +156,7 @@ void Application::suspend() {
   SystemEvent event("suspend");
   events.dispatch(event);
   suspended = true;
-  audio.suspend();
+  audio.suspendDevice();
 }
 
 void Application::resume() {
@@ -163,7 +164,7 @@ void Application::resume() {
   suspended = false;
   clock.measure();  // the time away does not count
   notifier.forgetMissed();
-  audio.resumeAll();
+  audio.resumeDevice();
   SystemEvent event("resume");
   events.dispatch(event);
 }

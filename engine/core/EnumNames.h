@@ -8,7 +8,7 @@
 /// The names of a closed set. Names go into files and messages, enums into the code. A set gives its names once:
 ///
 ///     enum class GoalKind { kGoalScore, kGoalMatch };
-///     constexpr const char* kGoalKindNames[] = {"kGoalScore", "kGoalMatch"};
+///     inline constexpr const char* kGoalKindNames[] = {"kGoalScore", "kGoalMatch"};
 ///     constexpr std::span<const char* const> namesOf(GoalKind) { return kGoalKindNames; }
 template <class E>
 concept NamedEnum = requires(E member) {

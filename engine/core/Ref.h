@@ -3,7 +3,6 @@
 #include <concepts>
 #include <cstddef>
 #include <functional>
-#include <type_traits>
 #include <utility>
 
 /// The base of everything that is shared: it carries the number of its owners.

@@ -184,20 +184,21 @@ int* Canvas::addIndices(int count) {
 }
 
 /// Most of a map lies outside the window onto it.
-bool Canvas::canBeSeen(const Point (&places)[4]) const {
+bool Canvas::canBeSeen(const std::array<Point, 4>& places) const {
   const auto [left, right] = std::minmax({places[0].x, places[1].x, places[2].x, places[3].x});
   const auto [top, bottom] = std::minmax({places[0].y, places[1].y, places[2].y, places[3].y});
   return right > seen.xMin && left < seen.xMax && bottom > seen.yMin && top < seen.yMax;
 }
 
-void Canvas::addQuad(const Point (&places)[4], const Bounds& part, SDL_Color colour) {
+void Canvas::addQuad(const std::array<Point, 4>& places, const Bounds& part, SDL_Color colour) {
   const int first = static_cast<int>(usedVertices);
   const auto left = static_cast<float>(part.xMin), right = static_cast<float>(part.xMax);
   const auto top = static_cast<float>(part.yMin), bottom = static_cast<float>(part.yMax);
   const SDL_FPoint pictures[4] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
   SDL_Vertex* vertex = addVertices(4);
   for (int i = 0; i < 4; ++i) {
-    vertex[i] = {{static_cast<float>(places[i].x), static_cast<float>(places[i].y)}, colour, pictures[i]};
+    const Point place = places[static_cast<std::size_t>(i)];
+    vertex[i] = {{static_cast<float>(place.x), static_cast<float>(place.y)}, colour, pictures[i]};
   }
   int* index = addIndices(6);
   index[0] = first, index[1] = first + 1, index[2] = first + 2;
@@ -208,11 +209,7 @@ void Canvas::addQuad(const Point (&places)[4], const Bounds& part, SDL_Color col
 
 void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box, const Transform& toContent,
                   Colour colour, BlendMode blend) {
-  if (isWireframe) {
-    const Point outline[4] = {{box.xMin, box.yMin}, {box.xMax, box.yMin}, {box.xMax, box.yMax}, {box.xMin, box.yMax}};
-    stroke(outline, toContent, 1, colour, BlendMode::kNormal);
-    return;
-  }
+  if (isWireframe) return stroke(box.corners(), toContent, 1, colour, BlendMode::kNormal);
   Transform whole = toPixels * toContent;
   const double texelsWide = part.width() * texture.pixelWidth, texelsHigh = part.height() * texture.pixelHeight;
   const bool isUpright = whole.b == 0 && whole.c == 0;
@@ -230,8 +227,7 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
   if (!isExactAcross && part.width() < 1) cutHalfTexels(taken.xMin, taken.xMax, texture.pixelWidth);
   if (!isExactDown && part.height() < 1) cutHalfTexels(taken.yMin, taken.yMax, texture.pixelHeight);
 
-  const Point places[4] = {whole.apply(Point{box.xMin, box.yMin}), whole.apply(Point{box.xMax, box.yMin}),
-                           whole.apply(Point{box.xMax, box.yMax}), whole.apply(Point{box.xMin, box.yMax})};
+  const std::array<Point, 4> places = whole.apply(box.corners());
   if (!canBeSeen(places)) return;
   use(texture.handle, composed(blend));
   addQuad(places, taken, multiplied(colour));
@@ -317,9 +313,7 @@ bool Canvas::isUprightBox() const {
          (a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y);
 }
 
-void Canvas::addBox(const Bounds& box, SDL_Color colour) {
-  addQuad({{box.xMin, box.yMin}, {box.xMax, box.yMin}, {box.xMax, box.yMax}, {box.xMin, box.yMax}}, kWhole, colour);
-}
+void Canvas::addBox(const Bounds& box, SDL_Color colour) { addQuad(box.corners(), kWhole, colour); }
 
 void Canvas::fill(std::span<const Point> outline, const Transform& toContent, Colour colour, BlendMode blend) {
   if (isWireframe) return stroke(outline, toContent, 1, colour, BlendMode::kNormal);
@@ -404,8 +398,7 @@ void Canvas::pushLayer() {
 
 void Canvas::popLayer(const Bounds& box, const Transform& toContent, const Texture* mask) {
   const Transform whole = toPixels * toContent;
-  const Point places[4] = {whole.apply(Point{box.xMin, box.yMin}), whole.apply(Point{box.xMax, box.yMin}),
-                           whole.apply(Point{box.xMax, box.yMax}), whole.apply(Point{box.xMin, box.yMax})};
+  const std::array<Point, 4> places = whole.apply(box.corners());
   if (mask) {
     use(mask->handle, masking());
     addQuad(places, kWhole, kOpaque);

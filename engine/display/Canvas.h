@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <array>
 #include <cstddef>
 #include <memory>
 #include <span>
@@ -77,8 +78,8 @@ class Canvas {
   void flush();
   SDL_Vertex* addVertices(int count);
   int* addIndices(int count);
-  bool canBeSeen(const Point (&corners)[4]) const;
-  void addQuad(const Point (&corners)[4], const Bounds& part, SDL_Color colour);
+  bool canBeSeen(const std::array<Point, 4>& corners) const;
+  void addQuad(const std::array<Point, 4>& corners, const Bounds& part, SDL_Color colour);
 
   /// Turns an outline into pixels; false when it has no corners or no size.
   bool follow(std::span<const Point> outline, const Transform& toContent);

@@ -61,6 +61,7 @@ class Fonts {
   /// form. Raises an error when even that is missing.
   Font& find(const std::string& name);
 
+  // --- for the engine ---
   /// Between two frames: lets go of all letters once they fill too many textures. What still shows is drawn anew.
   void update();
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 #include <span>
@@ -16,6 +17,8 @@ struct Bounds {
   double width() const { return xMax - xMin; }
   double height() const { return yMax - yMin; }
   Point centre() const { return {(xMin + xMax) / 2, (yMin + yMax) / 2}; }
+  /// Clockwise from the top left.
+  std::array<Point, 4> corners() const { return {{{xMin, yMin}, {xMax, yMin}, {xMax, yMax}, {xMin, yMax}}}; }
   /// Edges included.
   bool contains(Point point) const { return point.x >= xMin && point.x <= xMax && point.y >= yMin && point.y <= yMax; }
   Bounds joinedWith(const Bounds& other) const {
@@ -45,7 +48,7 @@ struct Colour {
 };
 
 enum class BlendMode { kNormal, kAdd, kMultiply, kScreen };
-constexpr const char* kBlendModeNames[] = {"normal", "add", "multiply", "screen"};
+inline constexpr const char* kBlendModeNames[] = {"normal", "add", "multiply", "screen"};
 constexpr std::span<const char* const> namesOf(BlendMode) { return kBlendModeNames; }
 
 /// Turns points of one space into points of another: scaled, turned and moved.
@@ -73,13 +76,15 @@ struct Transform {
     const double ia = d / det, ib = -b / det, ic = -c / det, id = a / det;
     return {ia, ib, ic, id, -(ia * x + ic * y), -(ib * x + id * y)};
   }
+  std::array<Point, 4> apply(std::array<Point, 4> corners) const {
+    for (Point& corner : corners) corner = apply(corner);
+    return corners;
+  }
+  /// The upright box around what the box becomes.
   Bounds apply(const Bounds& box) const {
-    const Point first = apply(Point{box.xMin, box.yMin});
-    Bounds result{first.x, first.y, first.x, first.y};
-    for (const Point corner : {Point{box.xMax, box.yMin}, Point{box.xMax, box.yMax}, Point{box.xMin, box.yMax}}) {
-      const Point p = apply(corner);
-      result = result.joinedWith({p.x, p.y, p.x, p.y});
-    }
+    const std::array<Point, 4> corners = apply(box.corners());
+    Bounds result{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
+    for (const Point p : corners) result = result.joinedWith({p.x, p.y, p.x, p.y});
     return result;
   }
 };

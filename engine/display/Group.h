@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -93,7 +94,7 @@ class Container : public Group {
 
 /// How the stage shows what is on it. The names serve the debug overlay.
 enum class DrawMode { kDefault, kWireframe, kHybrid };  ///< as it is, outlines only, physics bodies on top
-constexpr const char* kDrawModeNames[] = {"default", "wireframe", "hybrid"};
+inline constexpr const char* kDrawModeNames[] = {"default", "wireframe", "hybrid"};
 constexpr std::span<const char* const> namesOf(DrawMode) { return kDrawModeNames; }
 
 /// The root of everything that is shown: the layer of scene views, and above it whatever is inserted here.
@@ -108,6 +109,7 @@ class Stage : public Group {
   std::string describe() const;
   void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
 
+  // --- for the engine ---
   /// Sprites that play are moved on here in every frame, wherever they are.
   void addPlaying(class Sprite& sprite);
   void updateSprites(double now);

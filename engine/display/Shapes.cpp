@@ -61,10 +61,7 @@ Rect::Rect(double centreX, double centreY, double width, double height, double r
 void Rect::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
   const Bounds box = localBounds();
   const double radius = std::min({cornerRadius, std::abs(ownWidth) / 2, std::abs(ownHeight) / 2});
-  if (radius <= 0) {
-    const Point corners[] = {{box.xMin, box.yMin}, {box.xMax, box.yMin}, {box.xMax, box.yMax}, {box.xMin, box.yMax}};
-    return drawOutline(canvas, corners, toContent, shownAlpha);
-  }
+  if (radius <= 0) return drawOutline(canvas, box.corners(), toContent, shownAlpha);
   const double scale = scaleOf(toContent) * canvas.pixelsPerUnit();
   Corners corners;
   corners.addArc({box.xMax - radius, box.yMax - radius}, radius, radius, 0, 1, scale);

@@ -53,7 +53,8 @@ class Sprite : public Tinted {
   Bounds localBounds() const override;
   void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
 
-  /// Moves the animation on; the engine calls it in every frame in which the sprite plays.
+  // --- for the engine ---
+  /// Moves the animation on, in every frame in which the sprite plays.
   void update(double now);
 
  protected:

@@ -2,8 +2,6 @@
 
 #include <sqlite3.h>
 
-#include <cmath>
-
 namespace {
 
 constexpr int kBusyTimeout = 250;  // milliseconds

@@ -32,11 +32,7 @@ constexpr Colour kAlertShade{0.08, 0.02, 0.18, 0.55}, kIndicatorShade{0.08, 0.02
 constexpr double kAppearTime = 220, kAppearScale = 0.12, kOvershoot = 3;
 
 void drawShade(Canvas& canvas, const Colour& colour) {
-  const Screen& screen = app().screen;
-  const double left = screen.originX, right = left + screen.visibleWidth;
-  const double top = screen.originY, bottom = top + screen.visibleHeight;
-  const Point corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
-  canvas.fill(corners, {}, colour, BlendMode::kNormal);
+  canvas.fill(app().screen.visibleBounds().corners(), {}, colour, BlendMode::kNormal);
 }
 
 /// A letter, then letters, digits, "+", "-" and ".", up to a colon.

@@ -42,6 +42,7 @@ class Http {
   /// no network.
   std::function<std::optional<HttpReply>(const HttpRequest&)> played;
 
+  // --- for the engine ---
   /// Hands over the replies that have come.
   void update();
 

@@ -59,11 +59,9 @@ PhysicsBody* ownerOf(b2Fixture* fixture) {
 
 /// The corners of the object's own box as they lie around its place before it is turned.
 std::vector<b2Vec2> boxCorners(const DisplayObject& object) {
-  const Bounds box = object.localBounds();
   const double scale = std::hypot(groupTransform(object).a, groupTransform(object).b);
   std::vector<b2Vec2> corners;
-  for (const Point corner :
-       {Point{box.xMin, box.yMin}, Point{box.xMax, box.yMin}, Point{box.xMax, box.yMax}, Point{box.xMin, box.yMax}}) {
+  for (const Point corner : object.localBounds().corners()) {
     corners.push_back(toMetres({corner.x * object.xScale * scale, corner.y * object.yScale * scale}));
   }
   return corners;
@@ -155,17 +153,8 @@ void PhysicsBody::setAngularVelocity(double degreesPerSecond) {
 void PhysicsBody::applyForce(Point force, Point at) {
   if (body) body->ApplyForce({static_cast<float>(force.x), static_cast<float>(force.y)}, toMetres(at), true);
 }
-double PhysicsBody::gravityScale() const { return body ? body->GetGravityScale() : 0; }
 void PhysicsBody::setGravityScale(double scale) {
   if (body) body->SetGravityScale(static_cast<float>(scale));
-}
-double PhysicsBody::linearDamping() const { return body ? body->GetLinearDamping() : 0; }
-void PhysicsBody::setLinearDamping(double damping) {
-  if (body) body->SetLinearDamping(static_cast<float>(damping));
-}
-bool PhysicsBody::isFixedRotation() const { return body && body->IsFixedRotation(); }
-void PhysicsBody::setFixedRotation(bool isFixed) {
-  if (body) body->SetFixedRotation(isFixed);
 }
 double PhysicsBody::mass() const { return body ? body->GetMass() : 0; }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -45,14 +44,7 @@ class PhysicsBody : public Counted {
   void setAngularVelocity(double degreesPerSecond);
   /// Pushes at a point of the content area.
   void applyForce(Point force, Point at);
-
-  double gravityScale() const;
-  void setGravityScale(double scale);
-  double linearDamping() const;
-  void setLinearDamping(double damping);
-  bool isFixedRotation() const;
-  void setFixedRotation(bool isFixed);
-
+  void setGravityScale(double scale);  ///< 0 floats
   double mass() const;
 
  protected:

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "Group.h"
@@ -49,6 +48,7 @@ class Scenes {
   const std::string& currentName() const { return name; }
   bool isChanging() const { return state != State::kIdle; }
 
+  // --- for the engine ---
   /// Begins and goes on with the change that was asked for.
   void update();
   /// Lets go of all scenes.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <condition_variable>
 #include <deque>
 #include <future>
@@ -313,11 +312,11 @@ void Audio::setPitch(unsigned source, double pitch) {
   if (state->device && pitch > 0) alSourcef(source, AL_PITCH, static_cast<float>(pitch));
 }
 
-void Audio::suspend() {
+void Audio::suspendDevice() {
   if (state->device) state->device->pause();
 }
 
-void Audio::resumeAll() {
+void Audio::resumeDevice() {
   if (state->device) state->device->resume();
 }
 

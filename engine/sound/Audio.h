@@ -64,12 +64,15 @@ class Audio {
   double maxVolume(int channel) const;
   void setPitch(unsigned source, double pitch);
 
-  void suspend();
-  void resumeAll();
-  /// Moves everything on by the milliseconds of a frame.
-  void update(double milliseconds);
   /// Writes all that is heard from now on into a WAV file. Only where the frames render the sound.
   bool record(const std::string& path);
+
+  // --- for the engine ---
+  /// While the program is away, nothing is heard and every channel stays where it is.
+  void suspendDevice();
+  void resumeDevice();
+  /// Moves everything on by the milliseconds of a frame.
+  void update(double milliseconds);
 
  private:
   struct State;

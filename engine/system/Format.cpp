@@ -56,31 +56,35 @@ bool isFilled(const Conversion& conversion, const Value& value) {
   }
 }
 
-std::string fill(const Conversion& conversion, const Value& value) {
+std::string fillWithText(const Conversion& conversion, std::string text) {
+  if (conversion.precision >= 0) text.resize(std::min(text.size(), static_cast<std::size_t>(conversion.precision)));
+  const auto width = static_cast<std::size_t>(conversion.width);
+  if (text.size() >= width) return text;
+  const bool isLeft = conversion.flags.find('-') != std::string::npos;
+  text.insert(isLeft ? text.size() : 0, width - text.size(), ' ');
+  return text;
+}
+
+std::string fillWithNumber(const Conversion& conversion, double number) {
   const std::string start = "%" + conversion.flags;
   char buffer[kWidest * 3 + 400];
   int written = 0;
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wformat-nonliteral"
-  if (conversion.kind == 's') {
-    std::string text = value.toText();
-    if (conversion.precision >= 0) text.resize(std::min(text.size(), static_cast<std::size_t>(conversion.precision)));
-    const auto width = static_cast<std::size_t>(conversion.width);
-    if (text.size() >= width) return text;
-    const bool isLeft = conversion.flags.find('-') != std::string::npos;
-    text.insert(isLeft ? text.size() : 0, width - text.size(), ' ');
-    return text;
-  }
   if (conversion.kind == 'd' || conversion.kind == 'i') {
-    const auto whole = static_cast<long long>(*value.as<double>());
+    const auto whole = static_cast<long long>(number);
     written =
         std::snprintf(buffer, sizeof buffer, (start + "*.*lld").c_str(), conversion.width, conversion.precision, whole);
   } else {
     written = std::snprintf(buffer, sizeof buffer, (start + "*.*" + conversion.kind).c_str(), conversion.width,
-                            conversion.precision, *value.as<double>());
+                            conversion.precision, number);
   }
 #pragma GCC diagnostic pop
   return {buffer, static_cast<std::size_t>(std::clamp(written, 0, static_cast<int>(sizeof buffer) - 1))};
+}
+
+std::string fill(const Conversion& conversion, const Value& value) {
+  return conversion.kind == 's' ? fillWithText(conversion, value.toText()) : fillWithNumber(conversion, value.get(0.0));
 }
 
 }  // namespace

@@ -15,8 +15,7 @@ struct SystemFacts {
   std::string locale = "en_US";
   std::optional<double> displayWidthInches{}, displayHeightInches{};
   std::optional<double> displayDensity{};
-  std::string
-      store{};  ///< whose build it runs: "apple", "google", "amazon", "microsoft"; empty is the program's choice
+  std::string store{};  ///< "apple", "google", "amazon" or "microsoft"; empty is the program's choice
   std::string deviceIdentifier{};
   std::string advertisingIdentifier{};
   std::optional<double> windowWidth{}, windowHeight{};  ///< in pixels; absent opens the shape of the content area

@@ -39,11 +39,13 @@ class Timers {
   /// After `delay` milliseconds, `firings` times; 0 means without end.
   EntryPoint<Ref<Timer>(double delay, TimerCallback callback, int firings)> schedule;
 
+  std::size_t pendingCount() const { return waiting.size(); }
+
+  // --- for the engine ---
   /// Fires what is due now.
   void update();
   /// Cancels all.
   void endAll();
-  std::size_t pendingCount() const { return waiting.size(); }
 
  private:
   class Scheduled;

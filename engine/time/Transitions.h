@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <vector>
 
@@ -43,6 +42,7 @@ class Transitions {
   /// From the given values, which are set at once, to where the object stands.
   EntryPoint<Ref<Transition>(DisplayObject& target, const TransitionParams& params)> from;
 
+  // --- for the engine ---
   void update();
   /// Ends all without telling anybody.
   void endAll();

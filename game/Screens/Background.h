@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "Colors.h"
 #include "Group.h"
 #include "Image.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "EnumNames.h"
 #include "Geometry.h"
 #include "QVSettings.h"

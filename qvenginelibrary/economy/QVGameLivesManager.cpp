@@ -10,6 +10,7 @@ QVGameLivesManager::QVGameLivesManager(const Params& params)
 }
 
 void QVGameLivesManager::setLives(std::int64_t value) {
+  const Ref<QVGameLivesManager> alive(this);  // whoever hears of the last life may end the whole game
   const std::int64_t before = lives;
   lives = std::max(minLives, std::min(maxLives, value));
   const bool isEnded = lives == minLives;

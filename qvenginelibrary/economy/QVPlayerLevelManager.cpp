@@ -127,6 +127,7 @@ void QVPlayerLevelManager::increaseLevel() {
 /// A level that needs no more experience than the one below it is not passed in the same go: there might be no end.
 void QVPlayerLevelManager::setCurrentExperience(double experience, double experienceDelta) {
   if (!std::isfinite(experience)) return;
+  const Ref<QVPlayerLevelManager> alive(this);  // a listener may let go of it
   double passed = -std::numeric_limits<double>::infinity();
   for (double threshold = getExperienceToLevelUp(); experience >= threshold && threshold > passed && !isMaxed();
        threshold = getExperienceToLevelUp()) {

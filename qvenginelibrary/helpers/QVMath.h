@@ -107,6 +107,10 @@ constexpr Bits andBit(Bits bits, int i, bool value) { return setBit(bits, i, get
 constexpr Bits orBit(Bits bits, int i, bool value) { return setBit(bits, i, getBit(bits, i) || value); }
 constexpr Bits xandBit(Bits bits, int i, bool value) { return setBit(bits, i, getBit(bits, i) == value); }
 constexpr Bits xorBit(Bits bits, int i, bool value) { return setBit(bits, i, getBit(bits, i) != value); }
-/// The bits from the first to the last, each with its number.
+/// The bits from the first to the last, each with its number. A last one before the first raises an error.
 std::vector<std::pair<int, bool>> bitRange(Bits bits, int first, int last);
-inline std::vector<std::pair<int, bool>> bitRange(Bits bits, int last) { return bitRange(bits, 1, last); }
+/// Those from 1 on; there may be none.
+inline std::vector<std::pair<int, bool>> bitRange(Bits bits, int last) {
+  if (last < 1) return {};
+  return bitRange(bits, 1, last);
+}

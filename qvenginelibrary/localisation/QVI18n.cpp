@@ -18,6 +18,7 @@ namespace {
 constexpr char kChoiceFile[] = "QVI18n.json";
 constexpr char kTableFile[] = "/Strings.json";
 constexpr char kDefaultLocale[] = "en";
+constexpr std::string_view kConversions = "defgiqs";  // in a place such as "%<coins>.d"
 
 // --- codes ---
 
@@ -112,7 +113,7 @@ std::size_t fillPlace(std::string_view text, const Record& options, std::string&
     result += escaped(shown(option));
     return end + 1;
   }
-  if (end + 2 >= text.size()) return 0;
+  if (end + 2 >= text.size() || kConversions.find(text[end + 2]) == std::string_view::npos) return 0;
   const std::string conversion{'%', text[end + 2]};
   result += escaped(conversion == "%q" ? injectiveToString(shown(option))
                                        : formatText(conversion, option.isAbsent() ? Value("nil") : option));

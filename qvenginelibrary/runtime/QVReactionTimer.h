@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "QVStateMachine.h"
 #include "QVTimer.h"
 

@@ -35,12 +35,13 @@ void QVTimeManager::saveCurrentTime() {
 }
 
 void QVTimeManager::calculateOfflineTime() {
+  const double current = now();
   Record data = loadData();
   const auto latest = data[kLatestTimeEver].as<double>();
   if (!latest) return;
-  if (now() < *latest) {
+  if (current < *latest) {
     const Value& lastFixed = data[kTimeTravelLastFixed];
-    if (lastFixed.isNumber() && now() >= lastFixed.get(0.0)) return;  // the same journey
+    if (lastFixed.isNumber() && current >= lastFixed.get(0.0)) return;  // the same journey
     params.onTimeTravel();
     const auto& fix = params.fixTimeAfterTimeTravel;
     data.set(kLatestTimeEver, fix ? fix(*latest) : now());
@@ -48,9 +49,9 @@ void QVTimeManager::calculateOfflineTime() {
     return saveData(data);
   }
   data.set(kTimeTravelLastFixed, nullptr);
-  data.set(kLatestTimeEver, now());
+  data.set(kLatestTimeEver, current);
   saveData(data);
-  params.onTimePassed(now() - *latest);
+  params.onTimePassed(current - *latest);
 }
 
 void QVTimeManager::onStart() {

@@ -28,18 +28,19 @@ bool TouchControl::onTouch(const TouchEvent& event) {
     std::erase_if(fingers, [&](const Finger& finger) { return finger.id == event.id; });
     if (fingers.empty()) {
       app().touches.releaseFocus();
+      lastPlace = place;
       post(event);
     } else if (isOfActiveFinger) {
       lastPlace = fingers.back().pressedAt;
     }
   } else if (isOfActiveFinger) {
+    lastPlace = place;
     post(event);
   }
   return true;  // it goes no further
 }
 
 void TouchControl::post(TouchEvent event) {
-  lastPlace = Point{event.x, event.y};
   event.name = "touchControl";
   app().events.dispatch(event);
 }

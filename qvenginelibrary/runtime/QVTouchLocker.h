@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "Group.h"
 #include "Shapes.h"
 

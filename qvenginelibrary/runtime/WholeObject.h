@@ -1,5 +1,8 @@
 #pragma once
 
+#include <concepts>
+#include <type_traits>
+
 #include "Ref.h"
 
 /// The counted object that an ability is part of; nothing when it stands on its own. Held while a function of the

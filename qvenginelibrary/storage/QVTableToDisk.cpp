@@ -1,7 +1,5 @@
 #include "QVTableToDisk.h"
 
-#include <algorithm>
-
 #include "Persistent.h"
 #include "QVConfiguration.h"
 #include "QVDevices.h"
@@ -119,7 +117,8 @@ std::optional<TableToDisk::Backend> TableToDisk::recordedBackend(const std::stri
   // The name comes from a file that anybody can change, and loading a module runs it.
   bool isKnown = path == kDatabaseBackend || path == kFileBackend || path == primary.path;
   for (const Backend& fallback : fallbacks) isKnown |= path == fallback.path;
-  if (isKnown) return Backend{*path, loadBackend(*path)};
+  const Ref<TableBackend> module = isKnown ? loadBackend(*path) : nullptr;
+  if (module) return Backend{*path, module};
   reportFailure("QVTableToDiskMetadata: Invalid module for '%s': %s", filename, *path);
   return std::nullopt;
 }

@@ -19,7 +19,9 @@ ImageParams lt(ImageParams image) {
 }
 
 ButtonStyle lt(ButtonStyle style) {
-  style.imageSheet.path = QVI18n->ls({style.defaultImage, style.overImage}, style.imageSheet.path);
+  std::vector<std::string> frames{style.defaultImage};
+  if (!style.overImage.empty()) frames.push_back(style.overImage);
+  style.imageSheet.path = QVI18n->ls(frames, style.imageSheet.path);
   return style;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 
 #include "Callback.h"
 #include "Group.h"
@@ -10,7 +11,7 @@
 #include "Transitions.h"
 
 enum class ScrollDirection { kUp, kDown, kLeft, kRight };
-constexpr const char* kScrollDirectionNames[] = {"up", "down", "left", "right"};
+inline constexpr const char* kScrollDirectionNames[] = {"up", "down", "left", "right"};
 constexpr std::span<const char* const> namesOf(ScrollDirection) { return kScrollDirectionNames; }
 
 /// What those who listen to a scroll view hear: each touch that reaches it, and each time that content comes to a limit

@@ -65,6 +65,7 @@ void WidgetButton::addExtraContent(const ButtonExtraContent& extra) {
   extraView->x = place.x;
   extraView->y = place.y;
   const auto add = [&](const ButtonExtraContent::Part& part) {
+    check(part.group != nullptr, "ERROR: newButton: extraContent group expected, got nil");
     extraView->insert(part.group);
     part.group->x = part.xOffset;
     part.group->y = part.yOffset;

@@ -65,25 +65,25 @@ struct BareDatabase : FullProfile {
 };
 
 template <class Bare>
-void Save(benchmark::State& state) {
+void saveProfile(benchmark::State& state) {
   const Bare bare;
   int plays = 0;
   besideBareLoop(
       state, [&] { QVSettings->write("playCount", ++plays); }, [&] { bare.write(); });
   state.counters["bytes"] = static_cast<double>(bare.nextContent().size());
 }
-BENCHMARK(Save<BareFiles>)->UseManualTime()->Unit(benchmark::kMicrosecond);
-BENCHMARK(Save<BareDatabase>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(saveProfile<BareFiles>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(saveProfile<BareDatabase>)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 template <class Bare>
-void Read(benchmark::State& state) {
+void readProfile(benchmark::State& state) {
   const Bare bare;
   bare.write();
   besideBareLoop(
       state, [] { benchmark::DoNotOptimize(QVTableToDisk->read(kFile)); },
       [&] { benchmark::DoNotOptimize(decodeJson(bare.read())); });
 }
-BENCHMARK(Read<BareFiles>)->UseManualTime()->Unit(benchmark::kMicrosecond);
-BENCHMARK(Read<BareDatabase>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(readProfile<BareFiles>)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(readProfile<BareDatabase>)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 }  // namespace

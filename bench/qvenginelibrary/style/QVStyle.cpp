@@ -20,7 +20,7 @@ struct StyledScreen : BenchApplication {
 };
 
 /// Opens a screen with 60 elements, beside one that makes the same objects by hand.
-void OpenScreen(benchmark::State& state) {
+void openScreen(benchmark::State& state) {
   const StyledScreen application;
   const Ref<ImageSheet> sheet = SheetSource(kSheet).load();
   const int released = *sheet->info->getFrameIndex(kReleased), pressed = *sheet->info->getFrameIndex(kPressed);
@@ -45,6 +45,6 @@ void OpenScreen(benchmark::State& state) {
         }
       });
 }
-BENCHMARK(OpenScreen)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(openScreen)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 }  // namespace

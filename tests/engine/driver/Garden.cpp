@@ -37,8 +37,9 @@ Ref<ImageSheet> newPetals() {
       }
     }
   }
-  for (int i = 0; i < kPetals; ++i)
+  for (int i = 0; i < kPetals; ++i) {
     frames.frames.push_back({.x = 1.0 * i * kPetalSize, .width = kPetalSize, .height = kPetalSize});
+  }
   const auto texture =
       app().textures.fromPixels(pixels.data(), kPetals * kPetalSize, kPetalSize, kPetals * kPetalSize, kPetalSize);
   return make<ImageSheet>("petals", texture, make<SheetInfo>(frames, std::unordered_map<std::string, int>{}));

@@ -49,6 +49,14 @@ TEST_F(QVPlayerLevelManagerTest, ExperienceRaisesLevels) {
   EXPECT_EQ(player->getLevel(), 3);
 }
 
+TEST_F(QVPlayerLevelManagerTest, CanEndWithALevel) {
+  auto player = make<QVPlayerLevelManager>();
+  app().events.addListener("playerLevel", [&](PlayerLevelEvent&) { player = nullptr; });
+  player->increaseExperience(4000);
+  EXPECT_EQ(take().size(), 3u);
+  EXPECT_EQ(make<QVPlayerLevelManager>()->getCurrentExperience(), 4000);
+}
+
 TEST_F(QVPlayerLevelManagerTest, OutlivesTheProgram) {
   make<QVPlayerLevelManager>()->increaseExperience(4000);
   restart();

@@ -85,6 +85,7 @@ TEST_F(Maths, VectorsPrimesAndBits) {
   EXPECT_EQ(xandBit(5, 2, false), 7U);
   EXPECT_EQ(bitRange(5, 3), (std::vector<std::pair<int, bool>>{{1, true}, {2, false}, {3, true}}));
   EXPECT_THROW(bitRange(5, 3, 2), Error);
+  EXPECT_TRUE(bitRange(5, 0).empty());
 }
 
 TEST_F(Maths, NumbersOnALadder) {

@@ -80,6 +80,7 @@ TEST_F(Languages, PlacesInATextAreFilled) {
       {"%%{name} %%<name>.s", "%{name} %<name>.s"},
       {"50% off, 50%% off", "50% off, 50% off"},
       {"%{open %<open", "%{open %<open"},
+      {"%<coins>. %<coins>.", "%<coins>. %<coins>."},
       {"%d %s %d", "7 lives %d"},
   };
   for (const auto& [text, expected] : kCases) EXPECT_EQ(QVI18n->t(text, options), expected) << text;
@@ -110,6 +111,7 @@ TEST_F(Languages, SheetsWithWordsInThemAreTranslatedWhole) {
             "game/en/assets/General/General-sheet.png");
   const ButtonStyle button = lt(ButtonStyle{.imageSheet = kSheet, .defaultImage = "released", .overImage = "pressed"});
   EXPECT_EQ(button.imageSheet.path, kSheet) << "the other sheet has only one of its frames";
+  EXPECT_NE(lt(ButtonStyle{.imageSheet = kSheet, .defaultImage = "released"}).imageSheet.path, kSheet);
 }
 
 TEST_F(Languages, StylesMayBeOfALanguage) {

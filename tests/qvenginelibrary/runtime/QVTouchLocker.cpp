@@ -63,6 +63,10 @@ TEST_F(TouchLockers, TheTrackerFollowsTheFingerPressedLast) {
   });
   const auto control = make<TouchControl>(group);
   control->activate();
+  control->deactivate();
+  EXPECT_EQ(std::exchange(log, {}), "ended all, ");
+  EXPECT_EQ(control->place(), std::nullopt);
+  control->activate();
   app().touches.feed("began", {10, 10}, 1);
   app().touches.feed("moved", {15, 10}, 1);
   app().touches.feed("began", {20, 20}, 2);

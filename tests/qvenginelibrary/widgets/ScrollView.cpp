@@ -284,11 +284,10 @@ TEST_F(ScrollViews, HearTouchesWhileLocked) {
 TEST_F(ScrollViews, MayBeEndedByTheirListener) {
   for (const char* last : {"began", "ended", ""}) {  // a limit has no phase
     Ref<ScrollView> list;
-    list =
-        app().stage.insert(make<ScrollView>(ScrollViewParams{.scrollHeight = 1000, .listener = [&](ScrollEvent& event) {
-                                                               if (event.phase == last)
-                                                                 std::exchange(list, {})->destroy();
-                                                             }}));
+    const auto endIt = [&](const ScrollEvent& event) {
+      if (event.phase == last) std::exchange(list, {})->destroy();
+    };
+    list = app().stage.insert(make<ScrollView>(ScrollViewParams{.scrollHeight = 1000, .listener = endIt}));
     touch("began", 100);
     touch("moved", 150);
     touch("ended", 150);

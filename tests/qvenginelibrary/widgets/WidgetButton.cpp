@@ -284,4 +284,5 @@ TEST_F(ButtonLooks, NameWhatIsMissing) {
       EXPECT_STREQ(error.what(), message);
     }
   }
+  EXPECT_THROW(add({.extraContent = ButtonExtraContent{.over = {{make<Group>()}}}}), Error);
 }

@@ -1,0 +1,83 @@
+#include "GameConfiguration.h"
+
+#include "Constants.h"
+#include "GameLevels.h"
+#include "Identifiers.h"
+
+LibraryConfiguration libraryConfiguration() {
+  return {.debug = false, .appstoreID = kAppStoreIdentifier, .androidBundle = kBundleIdentifier};
+}
+
+StoreFlags storeFlags() {
+  const std::string& played = app().facts.store;
+  return {.apple = played == "apple",
+          .google = played == "google" || played.empty(),
+          .amazon = played == "amazon",
+          .microsoft = played == "microsoft"};
+}
+
+ModuleRedirections moduleRedirections() {
+  return {{"widget", "qvenginelibrary.widgetLibrary.widget"},
+          {"widget_momentumScrolling", "qvenginelibrary.widgetLibrary.widget_momentumScrolling"}};
+}
+
+// --- what a new player starts with, and what there is to buy --------------------------------------------------------
+
+QVCreditsConfig initialCredits() {
+  return {.initialCredits = {{kCreditNoAds, 0}, {kCreditCoins, 1000}, {kCreditGifts, 5}}};
+}
+
+QVSettingsConfig initialSettings() {
+  return {.defaults = {{"firstPlay", true},
+                       {"playCount", 0},
+                       {kCurrentGameMode, kGameModeNormal},
+                       {kFacebookCoinPackKey, false},
+                       {kLastLevelReached, 1}}};
+}
+
+QVVersionConfig dataVersion() { return {.version = 1}; }
+
+QVHighScoresManagerConfig highScores() {
+  QVHighScoresManagerConfig config;
+  config.categories[kHighScoreCategoryClassic] = {.leaderboard = {{.id = kLeaderboardClassicHighScores}}};
+  for (const LevelRecord& level : *GameLevels) config.categories[level.highScoreCategory] = {};
+  return config;
+}
+
+QVProductsConfig products() {
+  const std::string bundle = kBundleIdentifier;
+  return {.products = {
+              {.name = kProductRemoveAds, .productId = bundle + ".removeads", .purchaseCredits = {{kCreditNoAds, 100}}},
+              {.name = kProductCoinsPack1,
+               .productId = bundle + ".coinpack1",
+               .consumable = true,
+               .purchaseCredits = {{kCreditCoins, 5000}}},
+              {.name = kProductCoinsPack2,
+               .productId = bundle + ".coinpack2",
+               .consumable = true,
+               .purchaseCredits = {{kCreditCoins, 15000}}},
+              {.name = kProductCoinsPack3,
+               .productId = bundle + ".coinpack3",
+               .consumable = true,
+               .purchaseCredits = {{kCreditCoins, 35000}}},
+              {.name = kProductCoinsPack4,
+               .productId = bundle + ".coinpack4",
+               .consumable = true,
+               .purchaseCredits = {{kCreditCoins, 80000}}},
+              {.name = kProductFacebookCoinsPack, .consumable = true, .purchaseCredits = {{kCreditCoins, 100}}},
+              {.name = kProductHeartsPack1,
+               .consumable = true,
+               .purchaseCredits = {{kCreditGifts, 1}},
+               .chargeCredits = {{{kCreditCoins, 300}}}},
+          }};
+}
+
+// --- what calls the player back -------------------------------------------------------------------------------------
+
+QVLocalNotificationsConfig localNotifications() {
+  return {.descriptions = {
+              {kBasicLocalNotification, {.alert = "Come and play zIzivud Wendrel!", .badge = 0, .sound = "default"}},
+              {"GiftsLocalNotification",
+               {.alert = "Pew!! You now have 5 lives. Come and play!", .badge = 0, .sound = "default"}},
+          }};
+}

@@ -1,0 +1,110 @@
+// The order of a frame, what happens while the program is away, and its end.
+#include "Application.h"
+
+#include <gmock/gmock.h>
+
+#include "Keys.h"
+#include "Modules.h"
+#include "Scenes.h"
+#include "Shapes.h"
+#include "TestApplication.h"
+#include "Timers.h"
+#include "Touches.h"
+#include "Transitions.h"
+
+namespace {
+
+class Frames : public TestApplication {
+ protected:
+  void note(const std::string& what) { diary += what + " "; }
+  std::string diary;
+};
+
+struct Changing : Scene {
+  explicit Changing(std::string& written) : diary(written) {}
+  void create(const Value&) override { diary += "scene "; }
+  std::string& diary;
+};
+
+}  // namespace
+
+TEST_F(Frames, RunInOrder) {
+  application->modules.add("changing", [this] { return Value(make<Changing>(diary)); });
+  const auto box = application->stage.insert(make<Rect>(0, 0, 1, 1));
+  application->events.addListener("frame", [this] { note("frame"); });
+  application->events.addListener("key", [this] { note("key"); });
+  application->scenes.gotoScene("changing");
+  application->transitions.to(*box, {.x = 5, .time = 3, .onComplete = [this] { note("transition"); }});
+  application->timers.schedule(
+      10, [this] { note("timer10"); }, 1);
+  application->timers.schedule(
+      2, [this] { note("timer2"); }, 1);
+  application->step(16, [this] { application->keys.feed("a", "down"); });
+  EXPECT_EQ(diary, "key timer2 timer10 transition frame scene ");
+}
+
+/// What input starts begins in the next frame, like everything else.
+TEST_F(Frames, DoNotFireWhatTheirInputStarts) {
+  application->step(16, [this] {
+    application->timers.schedule(
+        0, [this] { note("timer"); }, 1);
+  });
+  EXPECT_EQ(diary, "");
+  application->step(16);
+  EXPECT_EQ(diary, "timer ");
+}
+
+TEST_F(Frames, StopWhileSuspended) {
+  const auto box = application->stage.insert(make<Rect>(50, 50, 100, 100));
+  box->addListener("touch", [this](TouchEvent& event) { note(event.phase); });
+  application->events.addListener("system", [this](SystemEvent& event) { note(event.type); });
+  application->events.addListener("frame", [this] { note("frame"); });
+  application->timers.schedule(
+      5, [this] { note("timer"); }, 1);
+
+  application->touches.feed("began", {50, 50});
+  const double before = application->clock.now(), wall = application->clock.wall();
+  application->suspend();
+  application->suspend();
+  advance(1000);
+  application->touches.feed("ended", {50, 50});
+  application->keys.press("back");
+  EXPECT_EQ(application->clock.now(), before);
+  EXPECT_NEAR(application->clock.wall(), wall + 1, 1e-6);
+  EXPECT_EQ(diary, "began cancelled suspend ");
+
+  diary.clear();
+  application->resume();
+  application->step(16);
+  EXPECT_EQ(diary, "resume timer frame ");
+  diary.clear();
+  application->suspend();
+  application->end();
+  application->end();
+  EXPECT_EQ(diary, "suspend exit ");
+}
+
+TEST_F(Frames, EndWhatIsStillRunningBeforeTheModules) {
+  struct Last : Counted {
+    std::string& diary;
+    explicit Last(std::string& written) : diary(written) {}
+    ~Last() override { diary += app().modules.isLoaded("module") ? "inTime " : "late "; }
+  };
+  application->modules.add("module", [] { return Value(1); });
+  application->modules.load("module");
+  application->timers.schedule(
+      5, [last = make<Last>(diary)] { (void)last; }, 0);
+  application->events.addListener("frame", [last = make<Last>(diary)] { (void)last; });
+  const auto box = application->stage.insert(make<Rect>(0, 0, 1, 1));
+  application->transitions.to(*box, {.x = 1, .onComplete = [last = make<Last>(diary)] { (void)last; }});
+  application.reset();
+  EXPECT_EQ(diary, "inTime inTime inTime ");
+}
+
+TEST_F(Frames, ReportErrorsOfTheStartAndGoOn) {
+  application->events.addListener("system", [this](SystemEvent& event) { note(event.type); });
+  application->start([] { throw std::runtime_error("late"); });
+  EXPECT_THAT(takePrinted(), testing::StartsWith("Runtime error\nlate"));
+  application->end();
+  EXPECT_EQ(diary, "start exit ");
+}

@@ -1,0 +1,256 @@
+#include "Audio.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <vector>
+
+#include "Files.h"
+#include "TestApplication.h"
+
+namespace {
+
+// tone.ogg: half a second of 490 Hz at half of full loudness, so that each wave has exactly 90 samples.
+constexpr double kToneLength = 500;
+constexpr double kFrame = 1000.0 / 60;
+constexpr std::size_t kWave = 90, kSamplesPerFrame = 735, kSamplesPerTone = 22050;
+
+class AudioTest : public TestApplication {
+ protected:
+  AudioTest() {
+    ApplicationSettings settings = testSettings();
+    settings.resourceFolder = TEST_DATA_FOLDER "/engine/sound/data";
+    restart(settings);
+    tone = audio().loadSound("tone.ogg");
+    stream = audio().loadStream("tone.ogg");
+    audio().record(documents + "/heard.wav");
+  }
+
+  Audio& audio() { return app().audio; }
+
+  /// What the left loudspeaker has played since the last call.
+  std::vector<double> takeHeard() {
+    audio().record(documents + "/next.wav");  // ends the first
+    const std::string file = *app().files.read("heard.wav", Directory::kDocuments);
+    audio().record(documents + "/heard.wav");
+    constexpr std::size_t kHeader = 44, kFrameBytes = 4;
+    std::uint32_t dataBytes = 0;
+    std::memcpy(&dataBytes, &file[kHeader - 4], 4);
+    EXPECT_EQ(file.size(), kHeader + dataBytes);
+    std::vector<double> heard;
+    for (std::size_t at = kHeader; at < file.size(); at += kFrameBytes) {
+      std::int16_t sample = 0;
+      std::memcpy(&sample, &file[at], 2);
+      heard.push_back(sample / 32768.0);
+    }
+    return heard;
+  }
+  double loudnessFor(double milliseconds) {
+    advance(kFrame);  // a new volume is not reached at once
+    takeHeard();
+    advance(milliseconds);
+    const std::vector<double> heard = takeHeard();
+    return heard.empty() ? 0 : *std::ranges::max_element(heard);
+  }
+
+  Ref<Sound> tone, stream;
+  std::vector<std::string> ended;
+  Callback<bool> noting(const std::string& name) {
+    return [this, name](bool isWhole) { ended.push_back(name + (isWhole ? " whole" : " stopped")); };
+  }
+};
+
+TEST_F(AudioTest, RepeatsWithoutAGapAndEndsOnTime) {
+  for (const Ref<Sound>& sound : {tone, stream}) {
+    ended.clear();
+    takeHeard();
+    EXPECT_EQ(sound->length(), kToneLength);
+    EXPECT_EQ(audio().play(sound, {.loops = 2, .onComplete = noting("tone")}).channel, 1);
+    advance(3 * kToneLength - kFrame);
+    EXPECT_TRUE(audio().isPlaying(1));
+    EXPECT_TRUE(ended.empty());
+    advance(kFrame);
+    EXPECT_FALSE(audio().isPlaying(1));
+    EXPECT_EQ(ended, std::vector<std::string>{"tone whole"});
+
+    const std::vector<double> heard = takeHeard();
+    ASSERT_EQ(heard.size(), 3 * kSamplesPerTone);
+    const double peak = *std::ranges::max_element(heard);
+    const double steepest = peak * 2 * M_PI / kWave;
+    for (std::size_t i = kWave; i + kWave < heard.size(); ++i) {
+      ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 1.5 * steepest) << "a break at sample " << i;
+      if (i % kWave != 0) continue;
+      ASSERT_GT(*std::max_element(&heard[i], &heard[i + kWave]), 0.8 * peak) << "a gap at sample " << i;
+    }
+  }
+}
+
+TEST_F(AudioTest, EndlessSoundsOutliveLongFrames) {
+  audio().play(tone, {.loops = -1});
+  audio().play(stream, {.loops = -1});
+  application->step(10000);
+  EXPECT_TRUE(audio().isPlaying(1));
+  EXPECT_TRUE(audio().isPlaying(2));
+  EXPECT_GT(loudnessFor(100), 0.5);
+}
+
+TEST_F(AudioTest, TheLowerVolumeCounts) {
+  audio().play(tone, {.loops = -1});
+  const double full = loudnessFor(200);
+  EXPECT_NEAR(full, 0.5, 0.05);
+  audio().setVolume(0.8, 1);
+  audio().setMaxVolume(0.5, 1);
+  EXPECT_NEAR(loudnessFor(200), 0.5 * full, 0.05);
+  audio().setVolume(0.25, 1);
+  audio().setVolume(0.5, 0);
+  EXPECT_NEAR(loudnessFor(200), 0.125 * full, 0.02);
+  EXPECT_EQ(audio().volume(1), 0.25);
+  EXPECT_EQ(audio().maxVolume(1), 0.5);
+  EXPECT_EQ(audio().volume(), 0.5);
+}
+
+TEST_F(AudioTest, FadesInAndOut) {
+  audio().play(tone, {.loops = -1, .fadein = 1000, .onComplete = noting("tone")});
+  const double quarter = loudnessFor(250);
+  const double half = loudnessFor(250);
+  advance(500);
+  const double full = loudnessFor(100);
+  EXPECT_NEAR(quarter, full / 4, 0.05);
+  EXPECT_NEAR(half, full / 2, 0.05);
+
+  audio().fade(1, 100, 0.5);
+  advance(100);
+  EXPECT_EQ(audio().volume(1), 0.5);
+  EXPECT_EQ(audio().fadeOut(1, 1000), 1);
+  advance(500);
+  EXPECT_NEAR(loudnessFor(100), full / 4, 0.05);
+  advance(400);
+  EXPECT_EQ(ended, std::vector<std::string>{"tone stopped"});
+  EXPECT_EQ(audio().findFreeChannel(), 1);
+  EXPECT_EQ(audio().volume(1), 0.5);  // the next sound is heard
+}
+
+TEST_F(AudioTest, APausedChannelIsSilentAndNotFree) {
+  audio().play(tone, {.duration = 400, .onComplete = noting("tone")});
+  advance(200);
+  EXPECT_EQ(audio().pause(1), 1);
+  EXPECT_EQ(audio().pause(1), 0);
+  advance(100);
+  EXPECT_LT(loudnessFor(2000), 0.001);
+  EXPECT_FALSE(audio().isPlaying(1));
+  EXPECT_TRUE(audio().isPaused(1));
+  EXPECT_EQ(audio().play(stream).channel, 2);
+  EXPECT_EQ(audio().play(tone, {.channel = 1}).channel, 0);
+  EXPECT_EQ(audio().resume(1), 1);
+  advance(200 - kFrame);
+  EXPECT_TRUE(audio().isPlaying(1));
+  advance(kFrame);
+  EXPECT_EQ(ended, std::vector<std::string>{"tone whole"});
+}
+
+TEST_F(AudioTest, CompletionsComeLaterAndInOrder) {
+  for (const char* name : {"first", "second", "third"}) audio().play(tone, {.onComplete = noting(name)});
+  audio().stop(2);
+  audio().stop(1);
+  EXPECT_TRUE(ended.empty());
+  advance(kFrame);
+  EXPECT_EQ(ended, (std::vector<std::string>{"second stopped", "first stopped"}));
+  advance(kToneLength);
+  EXPECT_EQ(ended.back(), "third whole");
+
+  // An error in one is reported and takes nothing from the others.
+  audio().play(tone, {.onComplete = [] { throw Error("out of tune"); }});
+  audio().play(tone, {.onComplete = noting("last")});
+  advance(kToneLength);
+  EXPECT_EQ(ended.back(), "last whole");
+  EXPECT_NE(takePrinted().find("out of tune"), std::string::npos);
+}
+
+TEST_F(AudioTest, WhatCannotBePlayedAnswersZero) {
+  app().files.write("noise.ogg", Directory::kDocuments, std::string(5000, 'x'));
+  EXPECT_FALSE(audio().loadSound("missing.ogg"));
+  EXPECT_FALSE(audio().loadStream("../data/tone.ogg"));
+  EXPECT_FALSE(audio().loadSound("noise.ogg", Directory::kDocuments));
+  EXPECT_EQ(audio().play({}).channel, 0);
+  EXPECT_EQ(audio().play(tone, {.channel = Audio::kChannels + 1}).channel, 0);
+  EXPECT_EQ(audio().play(tone, {.channel = -1}).channel, 0);
+
+  EXPECT_EQ(audio().play(stream).channel, 1);
+  EXPECT_EQ(audio().play(stream).channel, 0);  // it plays already
+  for (int i = 2; i <= Audio::kChannels; ++i) EXPECT_EQ(audio().play(tone).channel, i);
+  EXPECT_EQ(audio().play(tone).channel, 0);
+  EXPECT_EQ(audio().findFreeChannel(), 0);
+
+  EXPECT_EQ(audio().stop(Audio::kChannels + 1), -1);
+  audio().dispose(*tone);
+  EXPECT_EQ(audio().stop(), 1);
+  EXPECT_EQ(audio().stop(1), 0);
+  EXPECT_EQ(audio().play(tone).channel, 0);
+}
+
+TEST_F(AudioTest, AStreamGoesOnWhereItWasStoppedUnlessItIsRewound) {
+  const auto untilEnd = [&] {
+    int frames = 0;
+    for (audio().play(stream); audio().isPlaying(1); ++frames) advance(kFrame);
+    return frames;
+  };
+  const auto playSome = [&] {
+    audio().play(stream);
+    advance(300);
+    audio().stop(1);
+  };
+  playSome();
+  EXPECT_EQ(untilEnd(), 12);
+  EXPECT_EQ(untilEnd(), 30);  // one that has ended starts anew
+  playSome();
+  audio().rewind(*stream);
+  EXPECT_EQ(untilEnd(), 30);
+
+  for (const Ref<Sound>& sound : {tone, stream}) {
+    audio().play(sound, {.onComplete = noting("rewound")});
+    advance(300);
+    audio().rewind(*sound);
+    advance(kToneLength - kFrame);
+    EXPECT_TRUE(audio().isPlaying(1));
+    advance(kFrame);
+    EXPECT_FALSE(audio().isPlaying(1));
+  }
+}
+
+TEST_F(AudioTest, PitchSpeedsASoundUpUntilTheNext) {
+  const auto playing = audio().play(tone);
+  audio().setPitch(playing.source, 2);
+  advance(kToneLength / 2 + kFrame);
+  EXPECT_FALSE(audio().isPlaying(1));
+  audio().play(tone);
+  advance(kToneLength / 2 + kFrame);
+  EXPECT_TRUE(audio().isPlaying(1));
+}
+
+TEST_F(AudioTest, AMachineWithoutLoudspeakersPlaysInSilence) {
+  restart(ApplicationSettings(app().settings));  // whose own device stays closed
+  testing::internal::CaptureStderr();
+  {
+    Audio real(false);
+    tone = real.loadSound("tone.ogg");
+    const Audio::Playing playing = real.play(tone, {.duration = 100, .onComplete = noting("tone")});
+    EXPECT_NE(playing.channel, 0);
+    for (int i = 0; i < 6; ++i) real.update(kFrame);
+    EXPECT_EQ(ended, std::vector<std::string>{"tone whole"});
+  }
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
+TEST_F(AudioTest, SoundsMayOutliveTheApplication) {
+  audio().play(tone, {.loops = -1});
+  audio().play(stream, {.loops = -1});
+  advance(100);
+  restart();
+  const Ref<Sound> next = audio().loadSound("assets/Sounds/snd_menu_button_generic.ogg");
+  EXPECT_EQ(audio().play(next).channel, 1);
+  tone = stream = nullptr;
+  advance(kFrame);
+  EXPECT_TRUE(audio().isPlaying(1));
+}
+
+}  // namespace

@@ -1,0 +1,27 @@
+// The program's two clocks.
+#include "Clock.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+TEST(Clock, OfAPlayedWorldMovesOnlyWhenMoved) {
+  Clock clock(true);
+  EXPECT_EQ(clock.now(), 0);
+  EXPECT_EQ(clock.wall(), Clock::kPlayedStart);
+  clock.beginFrame(5000);
+  EXPECT_EQ(clock.now(), 5000);
+  EXPECT_EQ(clock.wall(), Clock::kPlayedStart);
+  clock.moveWall(1.5);
+  EXPECT_EQ(clock.wall(), Clock::kPlayedStart + 1.5);
+  EXPECT_EQ(clock.wallSeconds(), Clock::kPlayedStart + 1);
+}
+
+TEST(Clock, CountsLongGapsShort) {
+  Clock clock(false);
+  clock.measure();
+  std::this_thread::sleep_for(std::chrono::milliseconds(250));
+  EXPECT_EQ(clock.measure(), Clock::kLongestGap);
+  EXPECT_LT(clock.measure(), 100);
+}

@@ -1,0 +1,106 @@
+#include "ScreenHome.h"
+
+#include <gmock/gmock.h>
+
+#include "Constants.h"
+#include "HomeServices.h"
+#include "QVNotification.h"
+#include "QVSettings.h"
+#include "StartedGame.h"
+#include "Zibb.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using ScreenHomeTest = StartedGame;
+
+constexpr char kOpenSettings[] = "tap 41 440\nwait 500\n", kGoBack[] = "tap 41 440\nwait 500\n";
+
+TEST_F(ScreenHomeTest, PlayOpensAGameTheFirstTimeAndTheMapAfterwards) {
+  for (const char* next : {gameScreenScriptFile, mapScreenScriptFile}) {
+    app().modules.bind(gameScreenScriptFile, make<Scene>());
+    app().modules.bind(mapScreenScriptFile, make<Scene>());
+    QVSettings->write("firstPlay", next == std::string(gameScreenScriptFile));
+    play("tap 160 240\nwait 900\n");
+    EXPECT_EQ(screen(), next);
+    startAgain();
+  }
+}
+
+std::vector<Ref<Zibb>> findZibbs() {
+  std::vector<Ref<Zibb>> found;
+  Group& view = *app().scenes.current()->view;
+  for (std::size_t i = 1; i <= view.numChildren(); ++i) {
+    if (auto* zibb = dynamic_cast<Zibb*>(view.child(i))) found.emplace_back(zibb);
+  }
+  return found;
+}
+
+TEST_F(ScreenHomeTest, ZibbsWanderAndComeBackToTheScreen) {
+  const std::vector<Ref<Zibb>> zibbs = findZibbs();
+  ASSERT_EQ(zibbs.size(), 10u);
+  for (const Ref<Zibb>& zibb : zibbs) zibb->x = 400;
+  advance(300'000, 50);
+  for (const Ref<Zibb>& zibb : zibbs) {
+    EXPECT_TRUE((Bounds{-50, -50, 370, 530}.contains({zibb->x, zibb->y}))) << zibb->x << " " << zibb->y;
+    EXPECT_NE(zibb->rotation, 0);
+  }
+}
+
+struct FakeAdverts final : Adverts {
+  void showInterstitialIfNoCredits(const std::string& screen) override { shown.push_back(screen); }
+  void ignorePendingInterstitial() override { ++ignored; }
+  std::vector<std::string> shown;
+  int ignored = 0;
+};
+
+TEST_F(ScreenHomeTest, ShowsAdvertsFromLevelSevenOn) {
+  const auto adverts = make<FakeAdverts>();
+  QVAds.bind(adverts);
+  QVSettings->write(kLastLevelReached, 6);
+  play(std::string(kOpenSettings) + kGoBack);
+  EXPECT_THAT(adverts->shown, IsEmpty());
+  QVSettings->write(kLastLevelReached, 7);
+  play(std::string(kOpenSettings) + kGoBack);
+  EXPECT_THAT(adverts->shown, ElementsAre("HomeScreen"));
+  EXPECT_EQ(adverts->ignored, 2);
+}
+
+struct FakePlusOne final : PlusOneButton {
+  void newPlusOneButton(double, double, Size, Annotation) override { isShown = true; }
+  void removePlusOneButton() override { isShown = false; }
+  bool isShown = false;
+};
+struct FakeMoreGames final : MoreGames {
+  void open() override { ++opened; }
+  int opened = 0;
+};
+
+TEST_F(ScreenHomeTest, PlusOneButtonGivesWayToMoreGames) {
+  const auto plusOne = make<FakePlusOne>();
+  const auto moreGames = make<FakeMoreGames>();
+  QVGooglePlus.bind(plusOne);
+  QVMoreGames.bind(moreGames);
+  play(std::string(kOpenSettings) + kGoBack);
+  EXPECT_TRUE(plusOne->isShown);
+
+  play("tap 50 375\n");
+  EXPECT_EQ(moreGames->opened, 1);
+  EXPECT_FALSE(plusOne->isShown);
+  QVNotification->notify(kMoreGamesClosedNotification);
+  EXPECT_TRUE(plusOne->isShown);
+
+  play(kOpenSettings);
+  QVNotification->notify(kMoreGamesClosedNotification);
+  EXPECT_FALSE(plusOne->isShown);
+}
+
+TEST_F(ScreenHomeTest, ButtonsWhoseModulesAreMissingDoNothing) {
+  play("tap 160 240\nwait 900\ntap 50 375\nwait 100\ntap 279 440\nwait 100\n");
+  EXPECT_EQ(screen(), homeScreenScriptFile);
+  EXPECT_EQ(takePrinted(), "");
+}
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "StartUp.h"
+
+#include <gmock/gmock.h>
+
+#include "LocalNotifier.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+#include "QVConfigSelectorByStore.h"
+#include "QVLocalNotifications.h"
+#include "TestApplication.h"
+
+using testing::IsEmpty;
+
+namespace {
+
+struct StartUpTest : TestApplication {
+  StartUpTest() { application->start(startUp); }
+};
+
+TEST_F(StartUpTest, LoadsTheSoundsOfTheFirstScreens) {
+  for (const SoundInfo* sound : {&kBGMMenu, &kBGMGame, &kSFXButton, &kSFXExplosion[3], &kSFXCrystal[2]}) {
+    EXPECT_TRUE(QVAudio->soundIsLoaded(*sound)) << sound->file.path();
+  }
+  for (const SoundInfo* sound : {&kSFXCrystal[3], &kSFXLumpClear[0], &kSFXAddBlockToPath[6], &kSFXPowerUpWiper[0]}) {
+    EXPECT_FALSE(QVAudio->soundIsLoaded(*sound)) << sound->file.path();
+  }
+}
+
+TEST_F(StartUpTest, AsksThePlayerBackSevenDaysAfterTheLastVisit) {
+  constexpr double kWeek = 604800;
+  const auto& pending = app().notifier.pending();
+  EXPECT_THAT(pending, IsEmpty());
+  for (int visit = 0; visit < 2; ++visit) {
+    advance(60'000, 1000);
+    application->suspend();
+    ASSERT_EQ(pending.size(), 1u);
+    EXPECT_EQ(pending[0].time, app().clock.wall() + kWeek);
+    EXPECT_EQ(pending[0].content.alert, "Come and play zIzivud Wendrel!");
+    EXPECT_EQ(pending[0].content.custom["pretty"], Value("BasicLocalNotification"));
+    app().notifier.badge = 1;
+    application->resume();
+    EXPECT_EQ(app().notifier.badge, 0);
+  }
+  QVLocalNotifications->setEnableLocalNotifications(false);
+  application->suspend();
+  EXPECT_THAT(pending, IsEmpty());
+}
+
+TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
+  EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kGoogle);
+  ApplicationSettings settings = testSettings();
+  settings.facts->store = "amazon";
+  restart(settings);
+  application->start(startUp);
+  EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kAmazon);
+}
+
+}  // namespace
