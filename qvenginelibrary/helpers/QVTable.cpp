@@ -91,14 +91,31 @@ bool comesBefore(const Value& first, const Value& second) {
   throw Error(std::string("attempt to compare ") + first.kind() + " with " + second.kind());
 }
 
-void quicksort(Record list, const ValueOrder& order, std::size_t left, std::optional<std::size_t> right) {
-  const std::size_t end = std::min(right.value_or(list.length()), list.length());
-  const std::size_t start = std::max<std::size_t>(left, 1);
-  if (end <= start) return;
-  std::vector<Value> sorted(list.items().begin() + static_cast<std::ptrdiff_t>(start - 1),
-                            list.items().begin() + static_cast<std::ptrdiff_t>(end));
-  std::ranges::stable_sort(sorted, order);
-  for (std::size_t i = 0; i < sorted.size(); ++i) list.set(start + i, sorted[i]);
+std::size_t partition(Record list, std::size_t left, std::size_t right, std::size_t pivotIndex,
+                      const ValueOrder& order) {
+  const Value pivot = list[pivotIndex];
+  swap(list, pivotIndex, right);
+  std::size_t stored = left;
+  for (std::size_t i = left; i < right; ++i) {
+    if (order(list[i], pivot)) swap(list, i, stored++);
+  }
+  swap(list, right, stored);
+  return stored;
+}
+
+void quicksort(Record list, std::size_t left, std::optional<std::size_t> right, const ValueOrder& order) {
+  std::size_t end = std::min(right.value_or(list.length()), list.length());
+  while (left < end) {
+    const std::size_t pivot = partition(list, left, end, left + (end - left) / 2, order);
+    // The shorter side goes first, so that the calls never nest deeply.
+    if (pivot - left < end - pivot) {
+      quicksort(list, left, pivot - 1, order);
+      left = pivot + 1;
+    } else {
+      quicksort(list, pivot + 1, end, order);
+      end = pivot - 1;
+    }
+  }
 }
 
 void shuffle(Record list) {

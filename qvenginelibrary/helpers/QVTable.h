@@ -41,9 +41,13 @@ void unionArray(Record list, const Record& added);
 using ValueOrder = std::function<bool(const Value& first, const Value& second)>;
 /// Numbers by size, texts by their bytes. Other values have no order and raise an error.
 bool comesBefore(const Value& first, const Value& second);
+/// Moves the entries from `left` to `right` that come before the pivot to the front, and answers where the pivot then
+/// lies.
+std::size_t partition(Record list, std::size_t left, std::size_t right, std::size_t pivotIndex,
+                      const ValueOrder& order = comesBefore);
 /// Sorts the entries from `left` to `right`, which is the last one unless it is given.
-void quicksort(Record list, const ValueOrder& order = comesBefore, std::size_t left = 1,
-               std::optional<std::size_t> right = {});
+void quicksort(Record list, std::size_t left = 1, std::optional<std::size_t> right = {},
+               const ValueOrder& order = comesBefore);
 
 /// Brings a list into an order of chance.
 void shuffle(Record list);

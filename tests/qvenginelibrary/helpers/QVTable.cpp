@@ -66,10 +66,12 @@ TEST_F(Tables, ListsAreSearchedJoinedAndSorted) {
   EXPECT_EQ(instances(list, 3), 2U);
   quicksort(list);
   EXPECT_EQ(numbers(list), (Numbers{1, 2, 3, 3}));
-  quicksort(
-      list, [](const Value& a, const Value& b) { return comesBefore(b, a); }, 2);
+  quicksort(list, 2, {}, [](const Value& a, const Value& b) { return comesBefore(b, a); });
   EXPECT_EQ(numbers(list), (Numbers{1, 3, 3, 2}));
   EXPECT_THROW(quicksort(Record::list({1, "a"})), Error);
+  const Record halved = Record::list({5, 1, 4, 2, 3});
+  EXPECT_EQ(partition(halved, 1, 5, 5), 3U);
+  EXPECT_EQ(numbers(halved), (Numbers{1, 2, 3, 5, 4}));
   swap(list, 1, 4);
   EXPECT_EQ(numbers(list), (Numbers{2, 3, 3, 1}));
   EXPECT_EQ(numbers(concatArrayCopy(list, list)), (Numbers{2, 3, 3, 1, 2, 3, 3, 1}));
@@ -78,6 +80,18 @@ TEST_F(Tables, ListsAreSearchedJoinedAndSorted) {
   const Record joined = Record::list({1, 2});
   unionArray(joined, Record::list({2, 3, 3}));
   EXPECT_EQ(numbers(joined), (Numbers{1, 2, 3}));
+}
+
+TEST_F(Tables, AnyListIsSorted) {
+  Numbers expected;
+  for (int i = 0; i < 200; ++i) expected.push_back(i / 3);
+  Record list;
+  for (const double number : expected) list.append(number);
+  for (int i = 0; i < 20; ++i) {
+    shuffle(list);
+    quicksort(list);
+    EXPECT_EQ(numbers(list), expected);
+  }
 }
 
 TEST_F(Tables, ShufflingKeepsAllEntriesAndReachesEveryPlace) {
