@@ -24,13 +24,13 @@ install_packages() {
 }
 
 build_into() {
-  local folder=$1 target=$2
+  local folder=$1 target=$2 log
   shift 2
   install_packages
-  local log
   log=$(mktemp)
-  if ! { { [ -f "$folder/build.ninja" ] && [ $# -eq 0 ]; } || cmake -S . -B "$folder" -G Ninja "$@"; } >"$log" 2>&1 ||
-     ! cmake --build "$folder" --target "$target" >"$log" 2>&1; then
+  [ -f "$folder/build.ninja" ] || echo "Building into $folder for the first time, which takes a few minutes" >&2
+  if ! { { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@"; } &&
+         cmake --build "$folder" --target "$target"; } >"$log" 2>&1; then
     cat "$log" >&2
     rm -f "$log"
     echo "The build failed." >&2

@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 
-#include <algorithm>
-
 #include "Audio.h"
 #include "Canvas.h"
 #include "Capture.h"
@@ -139,8 +137,12 @@ void Application::step(double milliseconds, const std::function<void()>& input) 
 }
 
 void Application::advance(double milliseconds, double frame) {
-  constexpr double kNothing = 1e-6;  // what is left of frames that cannot be written exactly
-  for (double rest = milliseconds; rest > kNothing && !exitRequested; rest -= frame) step(std::min(frame, rest));
+  constexpr double kRounding = 1e-6;  // the last frame makes up for it: what is due at the end must not wait for more
+  const double end = clock.now() + milliseconds;
+  for (double rest = milliseconds; rest > kRounding && !exitRequested; rest = end - clock.now()) {
+    if (suspended) return step(rest);  // only the wall clock goes on
+    step(rest < frame + kRounding ? rest : frame);
+  }
 }
 
 void Application::draw() {
@@ -179,6 +181,9 @@ void Application::end() {
   stage.empty();
   transitions.endAll();
   timers.endAll();
+  audio.endAll();
+  http.endAll();
+  native.endAll();
   events.removeAllListeners();
   modules.endAll();
 }

@@ -81,11 +81,32 @@ struct Outline {
 
 /// Moves the transform of one direction so that `from` lies on a whole pixel, and `to` as well unless the length has to
 /// stay.
-void alignToPixels(double& scale, double& offset, double from, double to, bool keepsLength) {
+void alignDirection(double& scale, double& offset, double from, double to, bool keepsLength) {
   if (from == to) return;
   const double start = wholePixel(scale * from + offset);
   if (!keepsLength) scale = (wholePixel(scale * to + offset) - start) / (to - from);
   offset = start - scale * from;
+}
+
+/// Which sides of a picture have a pixel for each texel.
+struct Exactness {
+  bool across, down;
+};
+
+/// What shows pixel for pixel is put on whole pixels, or the colours of two texels would mix. A piece that is stretched
+/// in the other direction ends on whole pixels there, as the pieces that lie beside it do.
+Exactness alignToPixels(Transform& toPixels, const Bounds& box, double texelsWide, double texelsHigh) {
+  auto& [a, b, c, d, x, y] = toPixels;
+  const bool isUpright = b == 0 && c == 0, isOnItsSide = a == 0 && d == 0;
+  if (!isUpright && !isOnItsSide) return {false, false};
+  double &across = isUpright ? a : b, &down = isUpright ? d : c;
+  const bool isExactAcross = std::abs(std::abs(across) * box.width() - texelsWide) < kSameSize;
+  const bool isExactDown = std::abs(std::abs(down) * box.height() - texelsHigh) < kSameSize;
+  if (isExactAcross || isExactDown) {
+    alignDirection(across, isUpright ? x : y, box.xMin, box.xMax, isExactAcross);
+    alignDirection(down, isUpright ? y : x, box.yMin, box.yMax, isExactDown);
+  }
+  return {isExactAcross, isExactDown};
 }
 
 void cutHalfTexels(double& from, double& to, int texels) {
@@ -211,16 +232,8 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
                   Colour colour, BlendMode blend) {
   if (isWireframe) return stroke(box.corners(), toContent, 1, colour, BlendMode::kNormal);
   Transform whole = toPixels * toContent;
-  const double texelsWide = part.width() * texture.pixelWidth, texelsHigh = part.height() * texture.pixelHeight;
-  const bool isUpright = whole.b == 0 && whole.c == 0;
-  const bool isExactAcross = isUpright && std::abs(std::abs(whole.a) * box.width() - texelsWide) < kSameSize;
-  const bool isExactDown = isUpright && std::abs(std::abs(whole.d) * box.height() - texelsHigh) < kSameSize;
-  // What shows pixel for pixel is put on whole pixels, or the colours of two texels would mix. A piece that is
-  // stretched in the other direction ends on whole pixels there, as the pieces that lie beside it do.
-  if (isExactAcross || isExactDown) {
-    alignToPixels(whole.a, whole.x, box.xMin, box.xMax, isExactAcross);
-    alignToPixels(whole.d, whole.y, box.yMin, box.yMax, isExactDown);
-  }
+  const auto [isExactAcross, isExactDown] =
+      alignToPixels(whole, box, part.width() * texture.pixelWidth, part.height() * texture.pixelHeight);
   // Elsewhere the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at
   // both ends, those at its edge too, so that the lines of pictures that lie side by side go on into each other.
   Bounds taken = part;

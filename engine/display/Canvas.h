@@ -8,6 +8,7 @@
 #include <span>
 #include <vector>
 
+#include "Colour.h"
 #include "Geometry.h"
 #include "Ref.h"
 

@@ -42,10 +42,6 @@ void DisplayObject::toFront() {
   if (group) group->insertAt(group->numChildren() + 1, Ref<DisplayObject>(this));
 }
 
-void DisplayObject::toBack() {
-  if (group) group->insertAt(1, Ref<DisplayObject>(this));
-}
-
 Ref<DisplayObject> DisplayObject::detach() {
   Ref<DisplayObject> alive(this);
   if (group) group->release(*this);
@@ -65,5 +61,7 @@ void DisplayObject::destroy() {
 }
 
 void DisplayObject::findAt(Point inGroup, std::vector<DisplayObject*>& found) {
-  if (canBeTouched() && localBounds().contains(transform().inverse().apply(inGroup))) found.push_back(this);
+  const Transform placed = transform();
+  if (!canBeTouched() || placed.areaFactor() == 0) return;
+  if (localBounds().contains(placed.inverse().apply(inGroup))) found.push_back(this);
 }

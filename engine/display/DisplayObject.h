@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "Colour.h"
 #include "Events.h"
 #include "Geometry.h"
 #include "Ref.h"
@@ -48,7 +49,6 @@ class DisplayObject : public Counted, public EventSource {
   Group* parent() const { return group; }
   bool isOnStage() const;
   void toFront();
-  void toBack();
 
   /// Takes it off the display whole, to be inserted again.
   Ref<DisplayObject> detach();

@@ -111,7 +111,10 @@ double Font::advance(char32_t letter, char32_t next) {
   int left = 0, step = 0;
   TTF_GlyphMetrics32(measured, letter, &left, nullptr, nullptr, nullptr, &step);
   double distance = step;
-  if (next != 0 && letter <= 0xFFFF && next <= 0xFFFF) {
+  // Letters that the font lacks have other measures when the library sets them in a line.
+  const bool isMeasurable = next != 0 && letter <= 0xFFFF && next <= 0xFFFF &&
+                            TTF_GlyphIsProvided32(measured, letter) && TTF_GlyphIsProvided32(measured, next);
+  if (isMeasurable) {
     // The library tells how wide the two are together, from the leftmost pixel to the rightmost.
     const Uint16 both[] = {static_cast<Uint16>(letter), static_cast<Uint16>(next), 0};
     int right = 0, nextStep = 0, width = 0;

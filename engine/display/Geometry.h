@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 #include <numbers>
-#include <span>
 
 struct Point {
   double x = 0, y = 0;
@@ -32,25 +31,6 @@ struct Bounds {
   bool operator==(const Bounds&) const = default;
 };
 
-/// A colour by its parts from 0 to 1; what lies beyond is cut off.
-struct Colour {
-  double r = 1, g = 1, b = 1, a = 1;
-
-  constexpr Colour() = default;
-  constexpr Colour(double grey) : Colour(grey, grey, grey, 1) {}
-  constexpr Colour(double grey, double alpha) : Colour(grey, grey, grey, alpha) {}
-  constexpr Colour(double red, double green, double blue, double alpha = 1)
-      : r(std::clamp(red, 0.0, 1.0)),
-        g(std::clamp(green, 0.0, 1.0)),
-        b(std::clamp(blue, 0.0, 1.0)),
-        a(std::clamp(alpha, 0.0, 1.0)) {}
-  bool operator==(const Colour&) const = default;
-};
-
-enum class BlendMode { kNormal, kAdd, kMultiply, kScreen };
-inline constexpr const char* kBlendModeNames[] = {"normal", "add", "multiply", "screen"};
-constexpr std::span<const char* const> namesOf(BlendMode) { return kBlendModeNames; }
-
 /// Turns points of one space into points of another: scaled, turned and moved.
 struct Transform {
   double a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
@@ -58,8 +38,10 @@ struct Transform {
   /// Scaled, then turned clockwise by degrees, then put in its place.
   static Transform placed(Point place, double xScale, double yScale, double degrees) {
     if (degrees == 0) return {xScale, 0, 0, yScale, place.x, place.y};
+    // What lies on its side, or has turned all the way round, must not lean by a rounding error.
+    constexpr auto kExact = [](double part) { return std::abs(part) < 1e-12 ? 0 : part; };
     const double angle = degrees * std::numbers::pi / 180;
-    const double cosine = std::cos(angle), sine = std::sin(angle);
+    const double cosine = kExact(std::cos(angle)), sine = kExact(std::sin(angle));
     return {cosine * xScale, sine * xScale, -sine * yScale, cosine * yScale, place.x, place.y};
   }
 
@@ -69,11 +51,14 @@ struct Transform {
     return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,     a * inner.c + c * inner.d,
             b * inner.c + d * inner.d, a * inner.x + c * inner.y + x, b * inner.x + d * inner.y + y};
   }
+  /// How much larger an area becomes. Negative when it is mirrored; 0 when everything is flattened to a line or a
+  /// point.
+  double areaFactor() const { return a * d - b * c; }
   /// The way back. Of a transform that flattens everything there is none; it answers one that leads to the origin.
   Transform inverse() const {
-    const double det = a * d - b * c;
-    if (det == 0) return {0, 0, 0, 0, 0, 0};
-    const double ia = d / det, ib = -b / det, ic = -c / det, id = a / det;
+    const double factor = areaFactor();
+    if (factor == 0) return {0, 0, 0, 0, 0, 0};
+    const double ia = d / factor, ib = -b / factor, ic = -c / factor, id = a / factor;
     return {ia, ib, ic, id, -(ia * x + ic * y), -(ib * x + id * y)};
   }
   std::array<Point, 4> apply(std::array<Point, 4> corners) const {

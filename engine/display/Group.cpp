@@ -62,7 +62,7 @@ void Group::empty() {
 }
 
 void Group::centreOnChildren() {
-  if (!boundsIn({})) return;
+  if (!childBounds({})) return;
   const Point middle = localBounds().centre();
   const Point place = transform().apply(middle);
   for (const Ref<DisplayObject>& child : children) child->translate(-middle.x, -middle.y);
@@ -73,24 +73,17 @@ void Group::centreOnChildren() {
 void Group::setWidth(double wanted) { xScale = fitted(wanted, width(), xScale); }
 void Group::setHeight(double wanted) { yScale = fitted(wanted, height(), yScale); }
 
-Bounds Group::localBounds() const {
+std::optional<Bounds> Group::childBounds(const Transform& fromHere) const {
   std::optional<Bounds> joint;
   for (const Ref<DisplayObject>& child : children) {
-    const std::optional<Bounds> box = child->boundsIn({});
-    if (box) joint = joint ? joint->joinedWith(*box) : *box;
-  }
-  return joint.value_or(Bounds{});
-}
-
-std::optional<Bounds> Group::boundsIn(const Transform& fromGroup) const {
-  const Transform whole = fromGroup * transform();
-  std::optional<Bounds> joint;
-  for (const Ref<DisplayObject>& child : children) {
-    const std::optional<Bounds> box = child->boundsIn(whole);
+    const std::optional<Bounds> box = child->boundsIn(fromHere);
     if (box) joint = joint ? joint->joinedWith(*box) : *box;
   }
   return joint;
 }
+
+Bounds Group::localBounds() const { return childBounds({}).value_or(Bounds{}); }
+std::optional<Bounds> Group::boundsIn(const Transform& fromGroup) const { return childBounds(fromGroup * transform()); }
 
 Transform Group::transform() const {
   const Transform placed = DisplayObject::transform();
@@ -115,8 +108,9 @@ void Group::drawChildren(Canvas& canvas, const Transform& toContent, double show
 
 void Group::findAt(Point inGroup, std::vector<DisplayObject*>& found) {
   if (!canBeTouched() || children.empty()) return;
-  const Point inside = transform().inverse().apply(inGroup);
-  if (!isOpenAt(inside)) return;
+  const Transform placed = transform();
+  const Point inside = placed.inverse().apply(inGroup);
+  if (placed.areaFactor() == 0 || !isOpenAt(inside)) return;
   for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->findAt(inside, found);
 }
 

@@ -9,6 +9,8 @@
 #include "DisplayObject.h"
 #include "Mask.h"
 
+class Sprite;
+
 /// Holds other display objects and moves, scales, turns and fades them together. The first child lies at the bottom.
 class Group : public DisplayObject {
  public:
@@ -65,6 +67,8 @@ class Group : public DisplayObject {
   friend class Stage;
   void insertAt(std::size_t position, Ref<DisplayObject> child);
   void release(const DisplayObject& child);
+  /// The joint box of the children in a space that `fromHere` leads to from the group's own.
+  std::optional<Bounds> childBounds(const Transform& fromHere) const;
 
   std::vector<Ref<DisplayObject>> children;
 };
@@ -111,11 +115,11 @@ class Stage : public Group {
 
   // --- for the engine ---
   /// Sprites that play are moved on here in every frame, wherever they are.
-  void addPlaying(class Sprite& sprite);
+  void addPlaying(Sprite& sprite);
   void updateSprites(double now);
 
  private:
   static void describe(const Group& group, const std::string& indent, std::string& lines);
 
-  std::vector<Weak<class Sprite>> playing;
+  std::vector<Weak<Sprite>> playing;
 };

@@ -45,6 +45,7 @@ Transform Mask::transform() const { return Transform::placed({x, y}, xScale, ySc
 
 bool Mask::showsAt(Point point) const {
   if (!picture) return true;
-  const Point inside = transform().inverse().apply(point);
-  return picture->shownAt(inside.x - box().xMin, inside.y - box().yMin) >= kTouchable;
+  const Transform placed = transform();
+  const Point inside = placed.inverse().apply(point);
+  return placed.areaFactor() != 0 && picture->shownAt(inside.x - box().xMin, inside.y - box().yMin) >= kTouchable;
 }

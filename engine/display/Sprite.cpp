@@ -93,13 +93,11 @@ void Sprite::send(const char* phase) {
 }
 
 const SheetFrame& Sprite::shownFrame() const {
-  const SheetFrame* frame = sheet->info->frame(current().frames[static_cast<std::size_t>(position) - 1]);
+  const SheetFrame* frame = sheet->info->frame(numberInSheet());
   return frame ? *frame : kNoFrame;
 }
 
-std::string Sprite::label() const {
-  return sheet->info->nameOf(current().frames[static_cast<std::size_t>(position) - 1]);
-}
+std::string Sprite::label() const { return sheet->info->nameOf(numberInSheet()); }
 
 double Sprite::width() const { return shownFrame().fullWidth() * widthFactor; }
 double Sprite::height() const { return shownFrame().fullHeight() * heightFactor; }

@@ -17,11 +17,13 @@ struct SpriteSequence {
   LoopDirection loopDirection = LoopDirection::kForward;
 };
 
+class Sprite;
+
 /// Of phase "began", "next", "loop" or "ended". None is sent from inside `play`.
 struct SpriteEvent : Event {
-  SpriteEvent(std::string given, class Sprite& sprite) : Event("sprite"), phase(std::move(given)), target(sprite) {}
+  SpriteEvent(std::string given, Sprite& sprite) : Event("sprite"), phase(std::move(given)), target(sprite) {}
   std::string phase;
-  class Sprite& target;
+  Sprite& target;
 };
 
 /// An animated picture over a sheet. It shows the first frame of its first sequence until it is played.
@@ -62,6 +64,7 @@ class Sprite : public Tinted {
 
  private:
   const SpriteSequence& current() const { return sequences[currentSequence]; }
+  int numberInSheet() const { return current().frames[static_cast<std::size_t>(position) - 1]; }
   const SheetFrame& shownFrame() const;
   double frameTime() const { return current().time / numFrames(); }
   bool isFrameOver() const;

@@ -18,7 +18,7 @@ double measured(double length) { return std::ceil(length * kMeasuredPixels - 1e-
 /// How much finer than the screen the letters of a scaled text are drawn: in steps, so that one that grows does not
 /// need new letters in each frame.
 double fineness(const Transform& toContent) {
-  const double scale = std::sqrt(std::abs(toContent.a * toContent.d - toContent.b * toContent.c));
+  const double scale = std::sqrt(std::abs(toContent.areaFactor()));
   const double steps = std::ceil(2 * std::log2(std::max(scale, 1e-3)) - 0.01);
   return std::exp2(std::clamp(steps, -4.0, 4.0) / 2);
 }
@@ -77,10 +77,13 @@ void Text::layOut() {
     double left = 0;
     if (letters.size() > lineStart) left = letters.back().x + font.advance(letters.back().sign, sign) * size;
     letters.push_back({sign, left, top + baseline});
-    const double right = left + font.advance(sign) * size;
-    widest = std::max(widest, right);
+    const double step = font.advance(sign) * size;
+    widest = std::max(widest, left + step);
 
-    if (params.width > 0 && right > params.width && sign != U' ' && letters.size() - lineStart > 1) {
+    const auto isTooLong = [&] {
+      return params.width > 0 && letters.size() - lineStart > 1 && letters.back().x + step > params.width;
+    };
+    while (sign != U' ' && isTooLong()) {  // a word may be so even on a line of its own
       top += lineHeight;
       lineStart = wrap(lineStart, wordStart > lineStart ? wordStart : letters.size() - 1, top + baseline);
       wordStart = lineStart;

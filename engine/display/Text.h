@@ -27,7 +27,7 @@ class Text : public Tinted {
   explicit Text(const TextParams& params);
 
   const std::string& text() const { return params.text; }
-  virtual void setText(const std::string& text);
+  void setText(const std::string& text);
   double fontSize() const { return params.fontSize; }
   void setFontSize(double size);
 

@@ -25,7 +25,9 @@ std::optional<N> wholeNumber(std::string_view text) {
 }
 
 void takeScript(CommandLine& line, const std::string& value) {
-  check(std::filesystem::is_regular_file(value), "there is no script " + value);
+  std::error_code error;  // pipes will do too: --script /dev/stdin
+  check(std::filesystem::exists(value, error) && !std::filesystem::is_directory(value, error),
+        "there is no script " + value);
   line.script = value;
 }
 

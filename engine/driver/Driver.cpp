@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -17,6 +18,9 @@ namespace {
 
 constexpr int kMisused = 2;
 
+constexpr double kLargestScale = 2;     // of a window that opens
+constexpr double kShareOfScreen = 0.9;  // the rest is for the window's frame
+
 const SystemFacts kScriptMachine{.platformName = "Desktop", .model = "Desktop", .systemVersion = "1.0"};
 constexpr std::uint64_t kScriptSeed = 1;
 
@@ -27,11 +31,18 @@ void leaveThisWorld() {
   tzset();
 }
 
+/// How large a window of that shape may be to fit well on this screen.
+double fittingScale(double width, double height) {
+  SDL_Rect usable{};
+  // The display stays open for the window that follows.
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &usable) != 0) return 1;
+  return std::min({kLargestScale, kShareOfScreen * usable.w / width, kShareOfScreen * usable.h / height});
+}
+
 Ref<Window> openWindow(const ApplicationSettings& settings) {
   SDL_SetHint(SDL_HINT_APP_NAME, settings.name.c_str());
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse besides
-  check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, std::string("no window: ") + SDL_GetError());
   const double scale = settings.isPlayed ? 1 : fittingScale(settings.width, settings.height);
   return make<Window>(settings.name, static_cast<int>(settings.facts->windowWidth.value_or(settings.width * scale)),
                       static_cast<int>(settings.facts->windowHeight.value_or(settings.height * scale)),
@@ -43,8 +54,9 @@ void run(const CommandLine& line, ApplicationSettings settings, const std::funct
   if (script) leaveThisWorld();
 
   settings.isPlayed = script.has_value();
-  settings.documentsFolder = line.data;
-  settings.facts = line.machine.value_or(script ? kScriptMachine : SystemFacts::ofThisMachine());
+  if (script || !line.data.empty()) settings.documentsFolder = line.data;  // scripts never touch the player's own
+  if (line.machine) settings.facts = line.machine;
+  if (!settings.facts) settings.facts = script ? kScriptMachine : SystemFacts::ofThisMachine();
   if (line.width) settings.facts->windowWidth = line.width;
   if (line.height) settings.facts->windowHeight = line.height;
 

@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include <algorithm>
 #include <chrono>
 #include <functional>
 #include <thread>
@@ -18,8 +17,6 @@
 namespace {
 
 constexpr TouchId kMouse = 1;
-constexpr double kLargestScale = 2;     // of a window that opens
-constexpr double kShareOfScreen = 0.9;  // the rest is for the window's frame
 
 /// From a place between (0, 0) and (1, 1) of the window.
 Point contentPlace(double across, double down) {
@@ -51,6 +48,7 @@ void handleWindow(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_MINIMIZED:
       return app().suspend();
     case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:  // some systems bring a large window back with this alone
       return app().resume();
     case SDL_WINDOWEVENT_FOCUS_LOST:
       return app().touches.cancelAll();  // the mouse is no longer captured
@@ -152,10 +150,4 @@ void runWindowLoop() {
     app().draw();
     pace.wait();
   }
-}
-
-double fittingScale(double width, double height) {
-  SDL_Rect usable{};
-  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return 1;
-  return std::min({kLargestScale, kShareOfScreen * usable.w / width, kShareOfScreen * usable.h / height});
 }

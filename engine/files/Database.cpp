@@ -38,7 +38,7 @@ Value columnValue(sqlite3_stmt* statement, int column) {
 
 Statement::Statement(const Database& owner, sqlite3_stmt* prepared) : database(&owner), statement(prepared) {}
 
-Statement::~Statement() { finalize(); }
+Statement::~Statement() { sqlite3_finalize(usable()); }
 
 sqlite3_stmt* Statement::usable() const { return database && database->isOpen() ? statement : nullptr; }
 
@@ -55,7 +55,6 @@ DatabaseCode Statement::bind(Arguments values) {
 }
 
 DatabaseCode Statement::step() { return usable() ? codeOf(sqlite3_step(usable())) : DatabaseCode::kMisuse; }
-DatabaseCode Statement::reset() { return usable() ? codeOf(sqlite3_reset(usable())) : DatabaseCode::kMisuse; }
 
 Record Statement::row() const {
   Record row;
@@ -63,12 +62,6 @@ Record Statement::row() const {
   const int columns = ready ? sqlite3_data_count(ready) : 0;
   for (int i = 0; i < columns; ++i) row.set(sqlite3_column_name(ready, i), columnValue(ready, i));
   return row;
-}
-
-DatabaseCode Statement::finalize() {
-  const int code = sqlite3_finalize(usable());
-  statement = nullptr;
-  return codeOf(code);
 }
 
 Database::Database(const std::string& path) {

@@ -25,19 +25,13 @@ class Database;
 /// A prepared statement. Values are bound to its places, never written into its text.
 class Statement : public Counted {
  public:
-  /// Binds the values in order: absent, whole numbers, reals and texts in the database's own kinds.
+  /// Binds the values in order, in the database's own kinds: absent, whole numbers, reals and texts. The next step
+  /// gives the first row.
   DatabaseCode bind(Arguments values);
-  template <class... Given>
-  DatabaseCode bindAll(const Given&... given) {
-    const Value all[] = {Value(given)..., Value()};
-    return bind(Arguments(all, sizeof...(given)));
-  }
   /// `kRow` with the next row, `kDone` after the last, else what went wrong.
   DatabaseCode step();
-  DatabaseCode reset();
   /// The current row by column name; a column that holds nothing is absent.
   Record row() const;
-  DatabaseCode finalize();
 
   /// For `Database::prepare`.
   Statement(const Database& owner, sqlite3_stmt* prepared);
@@ -49,7 +43,7 @@ class Statement : public Counted {
   sqlite3_stmt* usable() const;  ///< nothing once the database is closed
 
   Weak<Database> database;
-  sqlite3_stmt* statement;
+  sqlite3_stmt* const statement;
 };
 
 /// An SQLite database in a file.

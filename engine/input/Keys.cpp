@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include <algorithm>
 #include <cctype>
 
 #include "Application.h"
@@ -23,8 +22,7 @@ void Keys::press(const std::string& keyName) {
 std::string Keys::nameOf(int keyCode) {
   if (keyCode == SDLK_ESCAPE || keyCode == SDLK_AC_BACK) return "back";
   std::string name = SDL_GetKeyName(keyCode);
-  std::ranges::transform(name, name.begin(),
-                         [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+  if (!name.empty()) name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
   return name;
 }
 

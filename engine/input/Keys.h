@@ -4,7 +4,7 @@
 
 #include "Events.h"
 
-/// A key: letters are named in lower case, the phone's back key and Escape are "back".
+/// A key, named as phones do: "b", "space", "volumeUp". Their back key and Escape are "back".
 struct KeyEvent : Event {
   KeyEvent(std::string key, std::string given) : Event("key"), keyName(std::move(key)), phase(std::move(given)) {}
   std::string keyName;

@@ -20,6 +20,15 @@ bool isInScenes(const DisplayObject& object) {
   return false;
 }
 
+/// `time` is when the system saw it, which is never later than the frame.
+TouchEvent touchOf(TouchId id, const std::string& phase, Point start, Point place, double time) {
+  TouchEvent event(phase, place, id);
+  event.xStart = start.x;
+  event.yStart = start.y;
+  event.time = std::min(time, app().clock.now());
+  return event;
+}
+
 }  // namespace
 
 Touches::Touches() = default;
@@ -39,30 +48,24 @@ void Touches::feed(const std::string& phase, Point place, TouchId id, std::optio
   Finger& finger = fingers.at(id);
   finger.last = place;
   if (isTaken && !finger.isTaken) return cancel(id);
-
-  TouchEvent event(phase, place, id);
-  event.xStart = finger.start.x;
-  event.yStart = finger.start.y;
-  event.time = std::min(time.value_or(app().clock.now()), app().clock.now());
-  const bool isOurs = !finger.isTaken;
-  WeakObjects startedOn;
-  if (isLast) {
-    startedOn = std::move(finger.startedOn);
-    fingers.erase(id);
+  if (finger.isTaken) {
+    if (isLast) fingers.erase(id);
+    return;
   }
-  if (!isOurs) return;
+
+  TouchEvent event = touchOf(id, phase, finger.start, place, time.value_or(app().clock.now()));
+  if (!isLast) return sendTouch(event, place);
+  const WeakObjects startedOn = std::move(finger.startedOn);
+  fingers.erase(id);  // first, as a listener may take all fingers away
   sendTouch(event, place);
   if (phase == "ended") sendTap(place, startedOn);
-  if (isLast) focuses.erase(id);
+  focuses.erase(id);
 }
 
 void Touches::cancel(TouchId id) {
   const auto node = fingers.extract(id);
   if (node.empty() || node.mapped().isTaken) return;
-  TouchEvent event("cancelled", kFarOff, id);
-  event.xStart = node.mapped().start.x;
-  event.yStart = node.mapped().start.y;
-  event.time = app().clock.now();
+  TouchEvent event = touchOf(id, "cancelled", node.mapped().start, kFarOff, app().clock.now());
   sendTouch(event, node.mapped().last);
   focuses.erase(id);
 }
@@ -99,6 +102,19 @@ Ref<DisplayObject> Touches::holderOf(TouchId id) const {
   return {};
 }
 
+/// A holder that has left the stage must not go on as if the finger were still on it.
+void Touches::endLostFocus(const TouchEvent& event) {
+  const auto focus = focuses.find(*event.id);
+  if (focus == focuses.end() || !focus->second || focus->second->isOnStage()) return;
+  const Ref<DisplayObject> holder = focus->second.lock();
+  focuses.erase(focus);
+  TouchEvent last = event;
+  last.phase = "cancelled";
+  last.x = kFarOff.x;
+  last.y = kFarOff.y;
+  dispatchTouch(*holder, last);
+}
+
 // --- on to the objects ---------------------------------------------------------------------------------------------
 
 std::vector<DisplayObject*> Touches::objectsAt(Point place) const {
@@ -114,6 +130,7 @@ Touches::WeakObjects Touches::weakObjectsAt(Point place) const {
 }
 
 void Touches::sendTouch(TouchEvent& event, Point place) {
+  endLostFocus(event);
   Objects objects;
   if (const Ref<DisplayObject> holder = holderOf(*event.id)) {
     objects.push_back(holder);

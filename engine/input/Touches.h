@@ -41,7 +41,8 @@ struct TapEvent : Event {
 /// its groups upwards, then what lies beneath, until one answers true. A group is asked once per event. What nobody
 /// took goes to the application's listeners.
 /// An object that holds the focus of a finger gets all further events of that finger wherever it goes, then, unless it
-/// answers true, its groups do, and nothing beneath. A focus ends with the touch and with its holder.
+/// answers true, its groups do, and nothing beneath. A focus ends with the touch and with its holder; one that is taken
+/// off the stage meanwhile hears "cancelled".
 class Touches {
  public:
   Touches();
@@ -86,6 +87,7 @@ class Touches {
   WeakObjects weakObjectsAt(Point place) const;
   /// Who gets the events of a finger wherever it is; nobody when it has no focus.
   Ref<DisplayObject> holderOf(TouchId id) const;
+  void endLostFocus(const TouchEvent& event);
 
   std::map<TouchId, Finger> fingers;
   std::map<TouchId, Weak<DisplayObject>> focuses;

@@ -133,6 +133,11 @@ void NativeInterface::update() {
   for (const auto& answer : due) app().guard(answer);
 }
 
+void NativeInterface::endAll() {
+  std::exchange(parts->alerts, {}).clear();
+  std::exchange(parts->answers, {}).clear();
+}
+
 // --- alerts --------------------------------------------------------------------------------------------------------
 
 void NativeInterface::showAlert(const std::string& title, const std::string& message, std::vector<std::string> buttons,

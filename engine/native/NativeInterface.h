@@ -9,6 +9,8 @@
 #include "Events.h"
 #include "Geometry.h"
 
+class Canvas;
+
 /// How an alert ended: "clicked" with the number of the button from 1, or "cancelled".
 struct AlertEvent : Event {
   AlertEvent(std::string given, int button) : Event("completion"), action(std::move(given)), index(button) {}
@@ -73,13 +75,17 @@ class NativeInterface {
   bool canShowRatingPopup() const { return false; }
 
   void setStatusBarVisible(bool isVisible) { (void)isVisible; }
+  /// Hides the status bar and the navigation bar until the player draws them in. Desktops have none.
+  EntryPoint<void()> hideSystemBars{[] {}};
 
   /// Calls the function at the start of the next frame: services of the system never answer inside the call that asks.
   void answerLater(std::function<void()> answer);
 
   // --- for the engine ---
   void update();
-  void draw(class Canvas& canvas);
+  /// Lets go of all alerts and answers.
+  void endAll();
+  void draw(Canvas& canvas);
   /// Whether it took the touch or the key, so that the program must not see it.
   bool takeTouch(const std::string& phase, Point place);
   bool takeKey(const std::string& keyName, const std::string& phase);

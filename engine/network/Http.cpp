@@ -185,11 +185,11 @@ void Http::request(HttpRequest request, HttpCallback callback) {
   std::optional<HttpReply> reply = played ? played(request) : std::nullopt;
   if (!reply) reply = HttpReply{.isError = true};
   reply->url = std::move(request.url);
-  playedAnswers.push_back({number, *std::move(reply)});
+  ownAnswers.push_back({number, *std::move(reply)});
 }
 
 void Http::update() {
-  std::vector<Answer> answers = std::exchange(playedAnswers, {});
+  std::vector<Answer> answers = std::exchange(ownAnswers, {});
   if (transfers) {
     for (Answer& answer : transfers->takeAnswers()) answers.push_back(std::move(answer));
   }
@@ -198,6 +198,8 @@ void Http::update() {
     app().guard([&] { entry.mapped()(answer.reply); });
   }
 }
+
+void Http::endAll() { std::exchange(waiting, {}).clear(); }
 
 std::string escapeUrl(std::string_view text) {
   if (text.empty()) return {};  // the library would look for its end

@@ -45,6 +45,8 @@ class Http {
   // --- for the engine ---
   /// Hands over the replies that have come.
   void update();
+  /// Lets go of all callbacks.
+  void endAll();
 
  private:
   class Transfers;
@@ -56,8 +58,8 @@ class Http {
   bool isPlayed;
   std::uint64_t requests = 0;
   std::map<std::uint64_t, HttpCallback> waiting;  ///< by the number of their request
-  std::vector<Answer> playedAnswers;
-  std::unique_ptr<Transfers> transfers;  ///< made with the first request
+  std::vector<Answer> ownAnswers;                 ///< to requests that did not go out
+  std::unique_ptr<Transfers> transfers;           ///< made with the first request
 };
 
 /// A text as it may stand inside an address: all but letters, digits and "-._~" as "%XX".

@@ -5,6 +5,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <span>
 
 #include "Application.h"
 #include "Canvas.h"
@@ -86,6 +87,55 @@ bool isSolid(const std::vector<b2Vec2>& corners) {
   return std::abs(area) > 1e-4;
 }
 
+void addPart(b2Body& body, const DisplayObject& object, const BodyPart& part) {
+  b2FixtureDef fixture;
+  fixture.density = static_cast<float>(part.density);
+  fixture.friction = static_cast<float>(part.friction);
+  fixture.restitution = static_cast<float>(part.bounce);
+  fixture.isSensor = part.isSensor;
+  fixture.filter.categoryBits = part.filter.categoryBits;
+  fixture.filter.maskBits = part.filter.maskBits;
+  fixture.filter.groupIndex = part.filter.groupIndex;
+
+  b2CircleShape circle;
+  b2PolygonShape polygon;
+  if (part.radius) {
+    circle.m_radius = static_cast<float>(*part.radius / kUnitsPerMetre);
+    fixture.shape = &circle;
+  } else {
+    const std::vector<b2Vec2> corners = part.shape.empty() ? boxCorners(object) : outlineCorners(part.shape);
+    if (!isSolid(corners)) return;
+    polygon.Set(corners.data(), static_cast<int>(corners.size()));
+    fixture.shape = &polygon;
+  }
+  body.CreateFixture(&fixture);
+}
+
+/// A part of a body as it lies in the content area now.
+class Outline {
+ public:
+  Outline(const b2Body& body, const b2Shape& shape) {
+    if (shape.GetType() == b2Shape::e_circle) {
+      const auto& circle = static_cast<const b2CircleShape&>(shape);
+      for (int i = 0; i < kCircleCorners; ++i) {
+        const double angle = 2 * std::numbers::pi * i / kCircleCorners;
+        const b2Vec2 edge{static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
+        add(body.GetWorldPoint(circle.m_p + circle.m_radius * edge));
+      }
+    } else {
+      const auto& polygon = static_cast<const b2PolygonShape&>(shape);
+      for (int i = 0; i < polygon.m_count; ++i) add(body.GetWorldPoint(polygon.m_vertices[i]));
+    }
+  }
+  std::span<const Point> corners() const { return std::span(places).first(count); }
+
+ private:
+  void add(b2Vec2 place) { places[count++] = toUnits(place); }
+
+  std::array<Point, kCircleCorners> places;
+  std::size_t count = 0;
+};
+
 }  // namespace
 
 /// Lives until the last body and joint are gone.
@@ -155,6 +205,12 @@ void PhysicsBody::applyForce(Point force, Point at) {
 }
 void PhysicsBody::setGravityScale(double scale) {
   if (body) body->SetGravityScale(static_cast<float>(scale));
+}
+void PhysicsBody::setLinearDamping(double damping) {
+  if (body) body->SetLinearDamping(static_cast<float>(damping));
+}
+void PhysicsBody::setFixedRotation(bool isFixed) {
+  if (body) body->SetFixedRotation(isFixed);
 }
 double PhysicsBody::mass() const { return body ? body->GetMass() : 0; }
 
@@ -247,29 +303,7 @@ Ref<PhysicsBody> Physics::addBody(DisplayObject& object, BodyKind kind, const st
   b2BodyDef definition;
   definition.type = typeOf(kind);
   auto body = make<PhysicsBody>(Ref<PhysicsBody::World>(&home), object, home.world.CreateBody(&definition));
-  for (const BodyPart& part : parts) {
-    b2FixtureDef fixture;
-    fixture.density = static_cast<float>(part.density);
-    fixture.friction = static_cast<float>(part.friction);
-    fixture.restitution = static_cast<float>(part.bounce);
-    fixture.isSensor = part.isSensor;
-    fixture.filter.categoryBits = part.filter.categoryBits;
-    fixture.filter.maskBits = part.filter.maskBits;
-    fixture.filter.groupIndex = part.filter.groupIndex;
-
-    b2CircleShape circle;
-    b2PolygonShape polygon;
-    if (part.radius) {
-      circle.m_radius = static_cast<float>(*part.radius / kUnitsPerMetre);
-      fixture.shape = &circle;
-    } else {
-      const std::vector<b2Vec2> corners = part.shape.empty() ? boxCorners(object) : outlineCorners(part.shape);
-      if (!isSolid(corners)) continue;
-      polygon.Set(corners.data(), static_cast<int>(corners.size()));
-      fixture.shape = &polygon;
-    }
-    body->body->CreateFixture(&fixture);
-  }
+  for (const BodyPart& part : parts) addPart(*body->body, object, part);
   object.body = body;
   body->follow();
   return body;
@@ -318,22 +352,8 @@ void Physics::draw(Canvas& canvas) const {
   for (b2Body* body = world->world.GetBodyList(); body; body = body->GetNext()) {
     const Colour colour = body->IsAwake() ? kBodyColour : kRestingColour;
     for (b2Fixture* fixture = body->GetFixtureList(); fixture; fixture = fixture->GetNext()) {
-      std::array<Point, kCircleCorners> corners;
-      std::size_t count = 0;
-      if (fixture->GetType() == b2Shape::e_circle) {
-        const auto& circle = static_cast<const b2CircleShape&>(*fixture->GetShape());
-        for (; count < corners.size(); ++count) {
-          const double angle = 2 * std::numbers::pi * static_cast<double>(count) / kCircleCorners;
-          const b2Vec2 edge{static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
-          corners[count] = toUnits(body->GetWorldPoint(circle.m_p + circle.m_radius * edge));
-        }
-      } else {
-        const auto& polygon = static_cast<const b2PolygonShape&>(*fixture->GetShape());
-        for (; count < static_cast<std::size_t>(polygon.m_count); ++count) {
-          corners[count] = toUnits(body->GetWorldPoint(polygon.m_vertices[count]));
-        }
-      }
-      canvas.stroke(std::span(corners).first(count), {}, kLineWidth, colour, BlendMode::kNormal);
+      const Outline outline(*body, *fixture->GetShape());
+      canvas.stroke(outline.corners(), {}, kLineWidth, colour, BlendMode::kNormal);
     }
   }
 }

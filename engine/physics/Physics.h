@@ -44,7 +44,9 @@ class PhysicsBody : public Counted {
   void setAngularVelocity(double degreesPerSecond);
   /// Pushes at a point of the content area.
   void applyForce(Point force, Point at);
-  void setGravityScale(double scale);  ///< 0 floats
+  void setGravityScale(double scale);     ///< 0 floats
+  void setLinearDamping(double damping);  ///< how strongly the air slows it down
+  void setFixedRotation(bool isFixed);    ///< nothing turns it any more
   double mass() const;
 
  protected:

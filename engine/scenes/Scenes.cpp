@@ -104,7 +104,7 @@ void Scenes::finish() {
 // --- overlay -------------------------------------------------------------------------------------------------------
 
 void Scenes::showOverlay(const std::string& wanted, SceneOptions options) {
-  if (overlayScene || isChanging()) return;
+  if (overlayScene || isChanging() || wanted == name) return;
   const Ref<Scene> shown = overlayScene = sceneNamed(wanted);
   overlay = wanted;
   shown->view = app().stage.scenes->insert(make<Group>());

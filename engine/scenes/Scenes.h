@@ -40,7 +40,7 @@ class Scenes {
   void gotoScene(const std::string& name, SceneOptions options = {});
   /// Runs the module's load, so that the change is quick later.
   void loadScene(const std::string& name);
-  /// Fades a scene in over the current one, which keeps running. One at a time.
+  /// Fades another scene in over the current one, which keeps running. One at a time.
   void showOverlay(const std::string& name, SceneOptions options = {});
   void hideOverlay(SceneOptions options = {});
 

@@ -168,7 +168,7 @@ Audio::Audio(bool isPlayed) : state(std::make_unique<State>()) {
   if (!isPlayed) state->unpacker.emplace();
 }
 
-Audio::~Audio() { stop(); }
+Audio::~Audio() { endAll(); }
 
 Ref<Sound> Audio::loadSound(const std::string& file, Directory directory) {
   auto reader = OggReader::open(app().files.path(file, directory).value_or(""));
@@ -211,10 +211,6 @@ Audio::Playing Audio::play(const Ref<Sound>& sound, PlayParams params) {
   if (!state->device->isOpen() || !playable->isReadyFor(state->device)) return {};
   channel->sound = playable;
   channel->params = std::move(params);
-  if (channel->params.fadein > 0) {
-    channel->fade = {.from = 0, .to = channel->volume, .time = channel->params.fadein};
-    channel->volume = 0;
-  }
   alSourcef(channel->source, AL_PITCH, 1);
   state->start(*channel);
   return {number, channel->source};
@@ -333,6 +329,11 @@ void Audio::update(double milliseconds) {
   for (const Completion& completion : std::exchange(state->completions, {})) {
     app().guard([&] { completion.callback(completion.isWhole); });
   }
+}
+
+void Audio::endAll() {
+  stop();
+  std::exchange(state->completions, {}).clear();
 }
 
 bool Audio::record(const std::string& path) {

@@ -13,14 +13,12 @@
 class Sound : public Counted {
  public:
   virtual bool isStream() const = 0;
-  virtual double length() const = 0;  ///< in milliseconds
 };
 
 struct PlayParams {
   int channel = 0;                   ///< 0 takes a free one
   int loops = 0;                     ///< repeats after the first time; -1 without end
   std::optional<double> duration{};  ///< milliseconds after which it stops
-  double fadein = 0;                 ///< milliseconds
   Callback<bool> onComplete{};       ///< in a later frame: whether it played to its end, or was stopped
 };
 
@@ -73,6 +71,8 @@ class Audio {
   void resumeDevice();
   /// Moves everything on by the milliseconds of a frame.
   void update(double milliseconds);
+  /// Stops all sounds without telling anybody.
+  void endAll();
 
  private:
   struct State;

@@ -19,6 +19,12 @@ int countOf(ALuint source, ALenum what) {
   return count;
 }
 
+/// Leaves it as if it had never played. One that was only stopped would take whatever it gets next for played.
+void clear(ALuint source) {
+  alSourceRewind(source);
+  alSourcei(source, AL_BUFFER, 0);
+}
+
 }  // namespace
 
 PlayableSound::PlayableSound(const OggReader& reader)
@@ -60,10 +66,7 @@ void WholeSound::feed(ALuint source, int& plays) {
   }
 }
 
-void WholeSound::takeBack(ALuint source) {
-  alSourceStop(source);
-  alSourcei(source, AL_BUFFER, 0);
-}
+void WholeSound::takeBack(ALuint source) { clear(source); }
 
 void WholeSound::dispose() {
   unpacked = {};
@@ -121,8 +124,7 @@ bool StreamedSound::unpackPiece(int& plays) {
 void StreamedSound::takeBack(ALuint source) {
   const std::int64_t heard = reader->position() - framesAhead + countOf(source, AL_SAMPLE_OFFSET);
   start = (heard % reader->length() + reader->length()) % reader->length();
-  alSourceStop(source);
-  alSourcei(source, AL_BUFFER, 0);
+  clear(source);
   free = buffers;
   framesAhead = 0;
 }

@@ -16,8 +16,6 @@
 /// a gap, always enough of them for the next moments.
 class PlayableSound : public Sound {
  public:
-  double length() const override { return milliseconds; }
-
   /// Whether it can start to play now, on that device.
   virtual bool isReadyFor(const std::shared_ptr<SoundDevice>& given) = 0;
   /// Gives the source more to play. `plays` is how often the sound is still to be heard, this time included, and counts

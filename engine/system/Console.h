@@ -14,7 +14,6 @@ class Console {
     const Value all[] = {Value(values)..., Value()};
     printAll(Arguments(all, sizeof...(values)));
   }
-  void printAll(Arguments values);
   /// Prints the text as it is.
   void write(std::string_view text) { sink(text); }
 
@@ -22,5 +21,6 @@ class Console {
   std::function<void(std::string_view)> sink = writeToStandardOutput;
 
  private:
+  void printAll(Arguments values);
   static void writeToStandardOutput(std::string_view text);
 };

@@ -15,6 +15,9 @@ struct Conversion {
 };
 
 constexpr int kWidest = 200;
+constexpr std::string_view kWholeNumbers = "diouxX", kFractions = "eEfgG";
+
+bool isWhole(const Conversion& conversion) { return kWholeNumbers.find(conversion.kind) != std::string_view::npos; }
 
 int takeNumber(std::string_view text, std::size_t& at) {
   int number = 0;
@@ -28,7 +31,7 @@ int takeNumber(std::string_view text, std::size_t& at) {
 Conversion parse(std::string_view text) {
   Conversion read;
   std::size_t at = 0;
-  while (at < text.size() && std::string_view("-+ 0#").find(text[at]) != std::string_view::npos) {
+  while (at < text.size() && std::string_view("-+0#").find(text[at]) != std::string_view::npos) {
     if (read.flags.find(text[at]) == std::string::npos) read.flags += text[at];
     ++at;
   }
@@ -40,20 +43,11 @@ Conversion parse(std::string_view text) {
 }
 
 bool isFilled(const Conversion& conversion, const Value& value) {
-  const bool isFinite = value.isNumber() && std::isfinite(*value.as<double>());
-  switch (conversion.kind) {
-    case 'd':
-    case 'i':
-      return isFinite && std::abs(*value.as<double>()) < 0x1p63;
-    case 'f':
-    case 'g':
-    case 'e':
-      return isFinite;
-    case 's':
-      return !value.isAbsent();
-    default:
-      return false;
-  }
+  if (conversion.kind == 's') return !value.isAbsent();
+  const double number = value.isNumber() ? *value.as<double>() : std::nan("");
+  if (conversion.kind == 'c') return number >= ' ' && number <= '~';
+  if (isWhole(conversion)) return std::abs(number) < 0x1p63;
+  return std::isfinite(number) && kFractions.find(conversion.kind) != std::string_view::npos;
 }
 
 std::string fillWithText(const Conversion& conversion, std::string text) {
@@ -66,17 +60,16 @@ std::string fillWithText(const Conversion& conversion, std::string text) {
 }
 
 std::string fillWithNumber(const Conversion& conversion, double number) {
-  const std::string start = "%" + conversion.flags;
+  const std::string start = "%" + conversion.flags + "*.*";
   char buffer[kWidest * 3 + 400];
   int written = 0;
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wformat-nonliteral"
-  if (conversion.kind == 'd' || conversion.kind == 'i') {
-    const auto whole = static_cast<long long>(number);
-    written =
-        std::snprintf(buffer, sizeof buffer, (start + "*.*lld").c_str(), conversion.width, conversion.precision, whole);
+  if (isWhole(conversion)) {
+    written = std::snprintf(buffer, sizeof buffer, (start + "ll" + conversion.kind).c_str(), conversion.width,
+                            conversion.precision, static_cast<long long>(number));
   } else {
-    written = std::snprintf(buffer, sizeof buffer, (start + "*.*" + conversion.kind).c_str(), conversion.width,
+    written = std::snprintf(buffer, sizeof buffer, (start + conversion.kind).c_str(), conversion.width,
                             conversion.precision, number);
   }
 #pragma GCC diagnostic pop
@@ -84,7 +77,10 @@ std::string fillWithNumber(const Conversion& conversion, double number) {
 }
 
 std::string fill(const Conversion& conversion, const Value& value) {
-  return conversion.kind == 's' ? fillWithText(conversion, value.toText()) : fillWithNumber(conversion, value.get(0.0));
+  if (conversion.kind == 's') return fillWithText(conversion, value.toText());
+  const double number = value.get(0.0);
+  if (conversion.kind == 'c') return fillWithText(conversion, {static_cast<char>(number)});
+  return fillWithNumber(conversion, number);
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ struct TimerEvent {
 
 using TimerCallback = Callback<TimerEvent&>;
 
-/// A delayed or repeated call that was scheduled. Whoever scheduled it need not keep it.
+/// A delayed or repeated call that was scheduled. Whoever scheduled it need not keep it; whoever pauses it must.
 class Timer : public Counted {
  public:
   virtual void cancel() = 0;

@@ -65,6 +65,7 @@ struct Transitions::Running final : Transition {
   }
 
   void update(double now) {
+    const Ref<Counted> alive = owner.lock();
     const Ref<DisplayObject> object = target.lock();
     if (!object || hasLeft(*object)) return endSilently();
     if (isEnded || isPaused || now < begin || madeIn == app().clock.frame()) return;
@@ -97,6 +98,7 @@ struct Transitions::Running final : Transition {
   }
 
   void cancel() override {
+    const Ref<Counted> alive = owner.lock();
     const Ref<DisplayObject> object = target.lock();
     const auto cancelled = std::exchange(params.onCancel, {});
     if (isEnded) return;

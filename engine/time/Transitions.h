@@ -29,6 +29,8 @@ class Transition : public Counted {
   virtual bool hasEnded() const = 0;
   /// Ends it without telling anybody: for an owner that is ending itself.
   virtual void endSilently() { cancel(); }
+
+  Weak<Counted> owner;  ///< kept alive while one of its functions runs
 };
 
 /// Moves the properties of display objects over time. A transition ends silently when its object leaves the display.

@@ -2,8 +2,8 @@
 
 #include <span>
 
+#include "Colour.h"
 #include "EnumNames.h"
-#include "Geometry.h"
 #include "QVSettings.h"
 
 /// The four looks of the game. Every part of the map has one, and its levels are played in it.

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Geometry.h"
+#include "Colour.h"
 
 /// Draws the stage and compares it with a picture of the folder `expected` beside the test's data. Graphics drivers may
 /// differ a little: an edge by a shade, and hardly a pixel by more. On failure it says where the new picture lies; once

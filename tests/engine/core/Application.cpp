@@ -3,8 +3,11 @@
 
 #include <gmock/gmock.h>
 
+#include "Audio.h"
+#include "Http.h"
 #include "Keys.h"
 #include "Modules.h"
+#include "NativeInterface.h"
 #include "Scenes.h"
 #include "Shapes.h"
 #include "TestApplication.h"
@@ -54,6 +57,15 @@ TEST_F(Frames, DoNotFireWhatTheirInputStarts) {
   EXPECT_EQ(diary, "timer ");
 }
 
+TEST_F(Frames, AddUpToTheTimeThatWasAskedFor) {
+  for (const double milliseconds : {250, 1000, 700, 2000, 10}) {
+    application->timers.schedule(
+        milliseconds, [this] { note("timer"); }, 1);
+    advance(milliseconds);
+    EXPECT_EQ(std::exchange(diary, {}), "timer ") << milliseconds;
+  }
+}
+
 TEST_F(Frames, StopWhileSuspended) {
   const auto box = application->stage.insert(make<Rect>(50, 50, 100, 100));
   box->addListener("touch", [this](TouchEvent& event) { note(event.phase); });
@@ -92,13 +104,17 @@ TEST_F(Frames, EndWhatIsStillRunningBeforeTheModules) {
   };
   application->modules.add("module", [] { return Value(1); });
   application->modules.load("module");
-  application->timers.schedule(
-      5, [last = make<Last>(diary)] { (void)last; }, 0);
-  application->events.addListener("frame", [last = make<Last>(diary)] { (void)last; });
+  const auto holder = [this] { return [last = make<Last>(diary)] { (void)last; }; };
+  application->timers.schedule(5, holder(), 0);
+  application->events.addListener("frame", holder());
   const auto box = application->stage.insert(make<Rect>(0, 0, 1, 1));
-  application->transitions.to(*box, {.x = 1, .onComplete = [last = make<Last>(diary)] { (void)last; }});
+  application->transitions.to(*box, {.x = 1, .onComplete = holder()});
+  application->http.request({}, holder());
+  application->native.answerLater(holder());
+  const Ref<Sound> sound = application->audio.loadSound("assets/Sounds/snd_menu_button_generic.ogg");
+  application->audio.play(sound, {.onComplete = holder()});
   application.reset();
-  EXPECT_EQ(diary, "inTime inTime inTime ");
+  EXPECT_EQ(diary, "inTime inTime inTime inTime inTime inTime ");
 }
 
 TEST_F(Frames, ReportErrorsOfTheStartAndGoOn) {

@@ -141,14 +141,17 @@ TEST_F(Pictures, GroupsSheetsMasksAndWindows) {
 TEST_F(Pictures, PicturesAreCrispAtEveryScale) {
   for (const int scale : {1, 2, 4}) {
     open(kWidth * scale, kHeight * scale);
-    // Odd places, as layouts have them: half a pixel must not blur the picture.
-    show(tile(1), 20.125, 20.375);
+    // Odd places, as layouts have them: half a pixel must not blur the picture, nor must a turn onto its side.
+    const auto picture = show(tile(1), 20.125, 20.375);
     const Colour red(220 / 255.0, 40 / 255.0, 40 / 255.0), spot(1, 240 / 255.0, 120 / 255.0);
-    const double left = 12.125 + 0.5, top = 12.375 + 0.5;
-    expectColour(colourAt(left + 1, top + 1), red, 0.005);
-    expectColour(colourAt(left + 2, top + 2), spot, 0.005);
-    expectColour(colourAt(left + 5, top + 5), spot, 0.005);
-    expectColour(colourAt(left + 6, top + 6), red, 0.005);
+    for (const double rotation : {0, 90, 180, -90, 360}) {
+      picture->rotation = rotation;
+      for (const auto& [texel, colour] : {std::pair(1, red), {2, spot}, {5, spot}, {6, red}}) {
+        const double middle = texel + 0.5 - 8;
+        const Point place = picture->localToContent({middle, middle});
+        expectColour(colourAt(place.x, place.y), colour, 0.005);
+      }
+    }
   }
 }
 

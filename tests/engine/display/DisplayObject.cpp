@@ -38,8 +38,7 @@ TEST_F(Objects, ChildrenAreOrderedFromTheBottom) {
 
   c->toFront();
   EXPECT_EQ(group->positionOf(*c), 3u);
-  b->toBack();
-  EXPECT_EQ(group->positionOf(*b), 1u);
+  EXPECT_EQ(group->positionOf(*b), 2u);
 
   auto other = make<Group>();
   other->insert(99, a);
@@ -166,6 +165,14 @@ TEST_F(Objects, TouchesFindWhatCanBeSeenTopmostFirst) {
   group->isHitTestable = true;
   low->isHitTestable = false;
   EXPECT_EQ(foundAt({10, 10}), (Found{high.get()}));
+
+  // What has shrunk to nothing covers no point, nor does what it holds.
+  for (DisplayObject* shrunk : {static_cast<DisplayObject*>(high.get()), static_cast<DisplayObject*>(group.get())}) {
+    shrunk->xScale = 0;
+    EXPECT_EQ(foundAt({10, 10}), Found{});
+    EXPECT_EQ(foundAt({300, 400}), Found{});
+    shrunk->xScale = 1;
+  }
 }
 
 TEST_F(Objects, ADestroyedObjectIsSafeToHold) {

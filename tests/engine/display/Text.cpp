@@ -35,6 +35,7 @@ TEST_F(Texts, MeasureTheirLines) {
   EXPECT_GT(widthOf("12  "), widthOf("12"));
   EXPECT_LT(widthOf("AV"), widthOf("A") + widthOf("V"));
   EXPECT_EQ(widthOf("wide line\nx"), widthOf("wide line"));
+  EXPECT_GE(widthOf("c\u200bd"), widthOf("cd"));  // a sign that the font lacks puts no letter over another
 }
 
 TEST_F(Texts, StayOpaqueWhenAFadeOvershoots) {
@@ -61,6 +62,7 @@ TEST_F(Texts, WrapWhereTheirBoxEnds) {
       {"iiiiiiiiii", widthOf("iiiii"), 2},
       {"W", 1, 1},  // a letter that is too wide stands alone
       {"two-part", widthOf("part-"), 2},
+      {"i WWWWWWW", widthOf("i WWW"), 4},  // nor does a broken word begin with a letter too many
   };
   for (const auto& [text, width, lines] : cases) EXPECT_EQ(linesOf(text, width), lines) << text << " in " << width;
 

@@ -41,16 +41,17 @@ TEST_F(DatabaseTest, ValuesComeBackInTheirKinds) {
 TEST_F(DatabaseTest, StatementsStepRowByRow) {
   for (const char* name : {"Ann", "Bob"}) add(name, 1);
   const Ref<Statement> statement = database->prepare("SELECT * FROM scores WHERE name >= ? ORDER BY name");
-  statement->bindAll("A");
+  const auto from = [&](const char* first) { return statement->bind(std::vector<Value>{first}); };
+  EXPECT_EQ(from("A"), DatabaseCode::kOk);
   EXPECT_EQ(statement->step(), DatabaseCode::kRow);
   EXPECT_EQ(statement->row()["name"].get(""), "Ann");
-  statement->bindAll("B");  // starts anew
+  EXPECT_EQ(from("B"), DatabaseCode::kOk);  // starts anew
   EXPECT_EQ(statement->step(), DatabaseCode::kRow);
   EXPECT_EQ(statement->row()["name"].get(""), "Bob");
   EXPECT_EQ(statement->step(), DatabaseCode::kDone);
   EXPECT_TRUE(statement->row().isEmpty());
 
-  statement->reset();
+  from("A");
   EXPECT_EQ(statement->step(), DatabaseCode::kRow);
   EXPECT_EQ(database->close(), DatabaseCode::kOk);
   EXPECT_FALSE(database->isOpen());

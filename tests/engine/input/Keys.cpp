@@ -22,7 +22,7 @@ TEST_F(KeysOfProgram, HaveTheNamesOfPhones) {
   EXPECT_EQ(Keys::nameOf(SDLK_ESCAPE), "back");
   EXPECT_EQ(Keys::nameOf(SDLK_AC_BACK), "back");
   EXPECT_EQ(Keys::nameOf(SDLK_b), "b");
-  EXPECT_EQ(Keys::nameOf(SDLK_PAGEUP), "pageup");
-  for (const char* name : {"back", "b", "space", "5"}) EXPECT_TRUE(Keys::isName(name)) << name;
+  EXPECT_EQ(Keys::nameOf(SDLK_VOLUMEUP), "volumeUp");
+  for (const char* name : {"back", "b", "space", "5", "volumeUp"}) EXPECT_TRUE(Keys::isName(name)) << name;
   for (const char* name : {"", "B", "escape", "any key"}) EXPECT_FALSE(Keys::isName(name)) << name;
 }

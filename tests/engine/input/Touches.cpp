@@ -101,6 +101,12 @@ TEST_F(TouchesOnObjects, StayWithTheHolderOfTheFocus) {
   feed("moved", 300);
   EXPECT_EQ(takeDiary(), "boxb groupb groundb groundm ");
   touches.setFocus(*box, 1);
+  group->detach();
+  feed("moved", 300);
+  stage.insert(group);
+  feed("moved", 300);
+  EXPECT_EQ(takeDiary(), "boxc groundm groundm ");
+  touches.setFocus(*box, 1);
   box->destroy();
   feed("moved", 300);
   feed("ended", 300);

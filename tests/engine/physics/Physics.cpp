@@ -64,6 +64,14 @@ TEST_F(Bodies, SpeedsAreInUnitsAndDegrees) {
   advance(17, 17);
   EXPECT_GT(body->linearVelocity().x, 1);
   EXPECT_NEAR(body->linearVelocity().y, 0, 0.01);
+
+  body->setLinearVelocity({60, 0});
+  body->setLinearDamping(22);
+  body->setFixedRotation(true);
+  body->applyForce({0, 100}, flying->localToContent({10, 0}));
+  advance(1000);
+  EXPECT_NEAR(body->linearVelocity().x, 0, 0.01);
+  EXPECT_EQ(body->angularVelocity(), 0);
 }
 
 TEST_F(Bodies, ATouchJointPullsToItsTarget) {

@@ -148,6 +148,7 @@ TEST_F(SceneChanges, ToWhatIsNoSceneChangeNothing) {
 
 TEST_F(SceneChanges, LeaveRoomForAnOverlay) {
   enter("a");
+  scenes.showOverlay("a");  // it has only one view
   scenes.showOverlay("b");
   EXPECT_EQ(takeDiary(), "b.create b.willEnter a.began:b b.enter ");
   EXPECT_EQ(scenes.currentName(), "a");

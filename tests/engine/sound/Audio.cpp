@@ -64,7 +64,6 @@ TEST_F(AudioTest, RepeatsWithoutAGapAndEndsOnTime) {
   for (const Ref<Sound>& sound : {tone, stream}) {
     ended.clear();
     takeHeard();
-    EXPECT_EQ(sound->length(), kToneLength);
     EXPECT_EQ(audio().play(sound, {.loops = 2, .onComplete = noting("tone")}).channel, 1);
     advance(3 * kToneLength - kFrame);
     EXPECT_TRUE(audio().isPlaying(1));
@@ -110,7 +109,9 @@ TEST_F(AudioTest, TheLowerVolumeCounts) {
 }
 
 TEST_F(AudioTest, FadesInAndOut) {
-  audio().play(tone, {.loops = -1, .fadein = 1000, .onComplete = noting("tone")});
+  audio().play(tone, {.loops = -1, .onComplete = noting("tone")});
+  audio().setVolume(0, 1);
+  audio().fade(1, 1000, 1);
   const double quarter = loudnessFor(250);
   const double half = loudnessFor(250);
   advance(500);
@@ -205,15 +206,21 @@ TEST_F(AudioTest, AStreamGoesOnWhereItWasStoppedUnlessItIsRewound) {
   playSome();
   audio().rewind(*stream);
   EXPECT_EQ(untilEnd(), 30);
+}
 
+TEST_F(AudioTest, ASoundThatIsRewoundWhileItPlaysStartsAnew) {
   for (const Ref<Sound>& sound : {tone, stream}) {
-    audio().play(sound, {.onComplete = noting("rewound")});
-    advance(300);
-    audio().rewind(*sound);
-    advance(kToneLength - kFrame);
-    EXPECT_TRUE(audio().isPlaying(1));
-    advance(kFrame);
-    EXPECT_FALSE(audio().isPlaying(1));
+    for (const bool isPaused : {false, true}) {
+      audio().play(sound);
+      advance(300);
+      if (isPaused) audio().pause(1);
+      audio().rewind(*sound);
+      audio().resume(1);
+      advance(kToneLength - kFrame);
+      EXPECT_TRUE(audio().isPlaying(1)) << "paused: " << isPaused;
+      advance(kFrame);
+      EXPECT_FALSE(audio().isPlaying(1)) << "paused: " << isPaused;
+    }
   }
 }
 

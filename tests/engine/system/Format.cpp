@@ -21,6 +21,9 @@ TEST(Format, FillsTextsThatAreKnownOnlyAtRunTime) {
       {"%02d:%02d", {3, 7}, "03:07"},
       {"%5d|", {42}, "   42|"},
       {"%.02f", {1.005e3}, "1005.00"},
+      {"%x %04X %o", {255, 255, 8}, "ff 00FF 10"},
+      {"%.1E", {1500}, "1.5E+03"},
+      {"%c%c", {65, 7}, "A%c"},
       {"%s of %s", {"one", 2}, "one of 2"},
       {"%s", {0.5}, "0.5"},
       {"100%% of %d", {5}, "100% of 5"},
@@ -29,9 +32,10 @@ TEST(Format, FillsTextsThatAreKnownOnlyAtRunTime) {
       {"%d", {"text"}, "%d"},
       {"%d", {std::numeric_limits<double>::quiet_NaN()}, "%d"},
       {"%d", {1e300}, "%d"},
-      {"%n%p%x", {1, 2, 3}, "%n%p%x"},
+      {"%n%p%a", {1, 2, 3}, "%n%p%a"},
       {"%", {1}, "%"},
       {"50% more", {}, "50% more"},
+      {"10% discount on %s", {"all"}, "10% discount on all"},
       {"%s", {"%d %n"}, "%d %n"},
   };
   for (const auto& [format, arguments, expected] : cases) {
