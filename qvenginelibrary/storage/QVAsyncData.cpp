@@ -51,7 +51,7 @@ void QVAsyncData::sendDataNotification(const std::string& key) {
     known = params.dataNotifications.emplace(key, NotificationPath{key}).first;
   }
   const Value value = values[key];
-  if (params.shouldNotifyNils || !value.isAbsent()) notifyWithPrefix(NotificationPath(known->second), value, key);
+  if (params.shouldNotifyNils || !value.isAbsent()) notifyWithPrefix(known->second, value, key);
 }
 
 void QVAsyncData::notifyAllCurrentData() {

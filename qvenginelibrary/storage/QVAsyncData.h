@@ -45,9 +45,8 @@ class QVAsyncData : public Counted {
   void notifyAllCurrentData();
   void notifyWithPrefix(const NotificationPath& path, const Value& data, const std::string& key) const;
 
-  // What is stored in a file, without a store for it.
+  /// What is stored in a file, by key, without a store for it.
   static Record peekDataFile(const std::string& filename = AsyncDataParams().filename);
-  static Value peekDataFile(const std::string& key, const std::string& filename) { return peekDataFile(filename)[key]; }
 
   const AsyncDataParams& config() const { return params; }
 

@@ -44,11 +44,6 @@ Ref<Product> fromRow(const Ref<ProductRow>& row) {
   return make<StoredProduct>(std::move(product), row);
 }
 
-const ProductRow* rowOf(const Product& product) {
-  const auto* stored = dynamic_cast<const StoredProduct*>(&product);
-  return stored ? stored->row.get() : nullptr;
-}
-
 }  // namespace
 
 DatabaseProducts::DatabaseProducts()
@@ -120,8 +115,8 @@ void DatabaseProducts::createDB(const std::vector<ProductDescription>& productsT
 }
 
 int DatabaseProducts::getPurchaseCount(const Product& product) const {
-  const ProductRow* const row = rowOf(product);
-  return row ? static_cast<int>(row->purchaseCount.value_or(0)) : 0;
+  const auto* const stored = dynamic_cast<const StoredProduct*>(&product);
+  return stored ? static_cast<int>(stored->row->purchaseCount.value_or(0)) : 0;
 }
 
 void DatabaseProducts::countPurchase(Product& product) { setPurchaseCount(product, getPurchaseCount(product) + 1); }

@@ -33,9 +33,7 @@ class TableToDB::Entries : public PersistentClass<Entry> {
 TableToDB::TableToDB() : entries(std::make_unique<Entries>()) {}
 TableToDB::~TableToDB() = default;
 
-bool TableToDB::hasFileFor(const std::string&, Directory directory) const {
-  return app().files.exists(kDatabaseFile, directory);
-}
+std::string TableToDB::holderOf(const std::string&) const { return kDatabaseFile; }
 
 std::optional<Record> TableToDB::read(const std::string& fileName, Directory directory,
                                       const std::optional<StoredFile>& initial) {

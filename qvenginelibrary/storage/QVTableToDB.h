@@ -15,7 +15,7 @@ class TableToDB : public TableBackend {
                              const std::optional<StoredFile>& initial = {}) override;
   bool write(const Record& table, const std::string& fileName = kDefaultFileName,
              Directory directory = Directory::kDocuments) override;
-  bool hasFileFor(const std::string& fileName, Directory directory) const override;
+  std::string holderOf(const std::string& fileName) const override;
 
  private:
   class Entries;

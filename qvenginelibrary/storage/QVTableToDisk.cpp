@@ -1,5 +1,8 @@
 #include "QVTableToDisk.h"
 
+#include <algorithm>
+#include <filesystem>
+
 #include "Persistent.h"
 #include "QVConfiguration.h"
 #include "QVDevices.h"
@@ -24,6 +27,16 @@ QVTableToDiskConfig defaultConfiguration() {
 Ref<TableBackend> loadBackend(const std::string& path) {
   if (!app().modules.isKnown(path)) return {};
   return Ref<TableBackend>(app().modules.require(path).peek<TableBackend>());
+}
+
+/// When the file on the disk that holds the record was last written; nothing when there is none.
+std::optional<std::filesystem::file_time_type> lastWriting(const Ref<TableBackend>& backend,
+                                                           const std::string& filename, Directory directory) {
+  const std::optional<std::string> path = app().files.path(backend->holderOf(filename), directory);
+  if (!path) return std::nullopt;
+  std::error_code missing;
+  const auto time = std::filesystem::last_write_time(*path, missing);
+  return missing ? std::nullopt : std::optional(time);
 }
 
 }  // namespace
@@ -100,14 +113,25 @@ std::optional<Record> TableToDisk::readStored(const std::string& filename, Direc
     if (auto stored = recorded->module->read(filename, directory)) return stored;
     reportFailure("QVTableToDisk: read for '%s' failed with saved module '%s'", filename, recorded->path);
   }
-  bool isPrimaryAsked = recorded && recorded->module == primary.module;
-  for (const Backend& fallback : fallbacks) {
-    if (auto stored = fallback.module->read(filename, directory)) return stored;
-    isPrimaryAsked |= fallback.module == primary.module;
+  for (const Backend& other : otherBackends(recorded, filename, directory)) {
+    if (auto stored = other.module->read(filename, directory)) return stored;
   }
-  // The metadata may be lost while the file itself is not: nobody may take it for missing and write over it.
-  if (isPrimaryAsked || directory == Directory::kResource) return std::nullopt;
-  return primary.module->hasFileFor(filename, directory) ? primary.module->read(filename, directory) : std::nullopt;
+  return std::nullopt;
+}
+
+std::vector<TableToDisk::Backend> TableToDisk::otherBackends(const std::optional<Backend>& recorded,
+                                                             const std::string& filename, Directory directory) const {
+  std::vector<Backend> others = fallbacks;
+  const bool isFallback = std::ranges::count(fallbacks, primary.module, &Backend::module) > 0;
+  const bool isAsked = isFallback || (recorded && recorded->module == primary.module);
+  if (isAsked || directory == Directory::kResource) return others;
+  // The metadata may be lost while the file itself is not: nobody may take it for missing and write over it. What was
+  // written last counts, since a fallback may hold an old copy as well as what the primary could not store.
+  if (const auto written = lastWriting(primary.module, filename, directory)) {
+    const auto isOlder = [&](const Backend& other) { return lastWriting(other.module, filename, directory) < written; };
+    others.insert(std::ranges::find_if(others, isOlder), primary);
+  }
+  return others;
 }
 
 std::optional<TableToDisk::Backend> TableToDisk::recordedBackend(const std::string& filename, Directory directory) {

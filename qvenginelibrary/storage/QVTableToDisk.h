@@ -42,6 +42,9 @@ class TableToDisk : public Counted {
 
   /// The backend that last wrote the file, as far as that is recorded.
   std::optional<Backend> recordedBackend(const std::string& filename, Directory directory);
+  /// Those that may hold the file too, in the order in which they are asked.
+  std::vector<Backend> otherBackends(const std::optional<Backend>& recorded, const std::string& filename,
+                                     Directory directory) const;
   std::optional<Record> readStored(const std::string& filename, Directory directory);
 
   Backend primary;

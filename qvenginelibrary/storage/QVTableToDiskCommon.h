@@ -27,8 +27,8 @@ class TableBackend : public Counted {
   /// Answers whether the record is safely stored; otherwise the one before it still is.
   virtual bool write(const Record& table, const std::string& fileName = kDefaultFileName,
                      Directory directory = Directory::kDocuments) = 0;
-  /// Whether there is a file to read from. Reading may make one.
-  virtual bool hasFileFor(const std::string& fileName, Directory directory) const = 0;
+  /// The file on the disk that holds the record.
+  virtual std::string holderOf(const std::string& fileName) const = 0;
 };
 
 /// Opens the database that a class is kept in and makes its table; answers whether both are there now.

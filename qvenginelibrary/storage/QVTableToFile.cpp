@@ -18,10 +18,6 @@ void report(const char* text, const std::string& fileName, const FileResult& fai
 
 }  // namespace
 
-bool TableToFile::hasFileFor(const std::string& fileName, Directory directory) const {
-  return app().files.exists(fileName, directory);
-}
-
 std::optional<std::string> TableToFile::readContentsOfFile(const std::string& fileName, Directory directory) const {
   FileResult result;
   std::optional<std::string> content = app().files.read(fileName, directory, &result);

@@ -74,7 +74,7 @@ TEST_F(PersistentTest, ObjectsComeBackAsTheyWere) {
   EXPECT_TRUE(*read->consumable);
   EXPECT_EQ((*read->credits)["coins"].get(0), 5);
 
-  auto change = make<Pack>();  // an absent attribute leaves the column alone, the null value empties it
+  // An absent attribute leaves the column alone, the null value empties it.
   read->credits = {};
   read->anything = nullValue;
   packs.save(*read);

@@ -61,7 +61,7 @@ TEST_F(QVAsyncDataTest, SleepsInAFile) {
   data->writeLocalData("score", 5);
   data->hibernateData();
   EXPECT_TRUE(data->getLocalData("score").isAbsent());
-  EXPECT_EQ(QVAsyncData::peekDataFile("score", "friends.json"), Value(5));
+  EXPECT_EQ(QVAsyncData::peekDataFile("friends.json")["score"], Value(5));
   EXPECT_TRUE(QVAsyncData::peekDataFile("none.json").isEmpty());
 
   start("simulator");

@@ -77,6 +77,20 @@ TEST_F(QVTableToDiskTest, ALostRecordOfTheWriterCostsNothing) {
   }
 }
 
+TEST_F(QVTableToDiskTest, WithoutARecordOfTheWriterTheLatestCounts) {
+  start("simulator");
+  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+  start("device");
+  QVTableToDisk->write(Record{{"coins", 2}}, "a.json");
+  // The file is a copy from before the database, or what the database could not take.
+  for (const auto& [age, coins] : {std::pair(std::chrono::hours(1), 2), std::pair(std::chrono::hours(-1), 1)}) {
+    const auto written = std::filesystem::last_write_time(pathOf("tables.db"));
+    std::filesystem::last_write_time(pathOf("a.json"), written - age);
+    std::filesystem::remove(pathOf("QVTableToDiskMetadata.db"));
+    EXPECT_EQ(read("a.json"), "{\"coins\":" + std::to_string(coins) + "}");
+  }
+}
+
 TEST_F(QVTableToDiskTest, OnlyKnownBackendsAreLoaded) {
   start("device");
   QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
