@@ -7,7 +7,8 @@
 /// nothing.
 class PlugInStore : public StoreModule {
  public:
-  explicit PlugInStore(const char* plugInName) : plugIn(plugInName) {}
+  explicit PlugInStore(const char* plugInName, const char* windowsPhoneModule = "")
+      : plugIn(plugInName, windowsPhoneModule) {}
 
   bool canMakePurchases() const override { return plugIn["canMakePurchases"].holds(); }
   void init(Store currentStore, TransactionListener listener) override;

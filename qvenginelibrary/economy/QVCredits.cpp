@@ -56,4 +56,4 @@ void Credits::deleteCredits(const std::string& name, bool notSave) {
   if (!notSave) saveCredits();
 }
 
-bool Credits::saveCredits() { return QVTableToDisk->write(credits, kCreditsFile); }
+void Credits::saveCredits() { QVTableToDisk->write(credits, kCreditsFile); }

@@ -25,8 +25,7 @@ class Credits : public Counted {
   std::int64_t removeCredits(const std::string& name, std::int64_t quantity = 1, bool notSave = false);
   /// The credit starts anew with the next start of the program.
   void deleteCredits(const std::string& name, bool notSave = false);
-  /// Answers whether everything is safely stored.
-  bool saveCredits();
+  void saveCredits();
 
  private:
   void init();

@@ -59,7 +59,9 @@ class QVGameLevelsManager : public Counted {
     for (int index = 1; index <= count(); ++index) {
       Level& level = at(index);
       progress.prepare(index, level.savedInfos, level.locked);
-      if constexpr (requires { level.name; }) names[level.name] = index;
+      if constexpr (requires { level.name; }) {
+        if (!level.name.empty()) names[level.name] = index;
+      }
     }
     progress.save();
   }

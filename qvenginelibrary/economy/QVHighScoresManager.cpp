@@ -31,7 +31,7 @@ Record sortedListOf(std::vector<Value> scores, const HighScoreCategory& category
 }
 
 Record freshInfo(const HighScoreCategory& category) {
-  return {{kScores, Record::list(category.initialScores)},
+  return {{kScores, listOf(category.initialScores, category)},
           {kHighScores, sortedListOf(category.initialScores, category)}};
 }
 

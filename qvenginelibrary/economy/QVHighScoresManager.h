@@ -42,6 +42,7 @@ class HighScoresManager : public Counted {
   HighScoresManager();
   explicit HighScoresManager(QVHighScoresManagerConfig given) : config(std::move(given)) {}
 
+  const HighScoreCategory& getConfigForCategory(const std::string& category) const;
   /// The lists of the category: "scores" and "highScores". A new category is stored at once.
   Record getInfoForCategory(const std::string& category) const;
   /// The newest first.
@@ -53,7 +54,6 @@ class HighScoresManager : public Counted {
   void resetCategory(const std::string& category);
 
  private:
-  const HighScoreCategory& getConfigForCategory(const std::string& category) const;
   Record load() const;  ///< the categories by name
   void store(const std::string& category, const Record& info) const;
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "QVSettings.h"
+#include "QVTable.h"
 
 namespace {
 
@@ -73,9 +74,23 @@ double QVPlayerLevelManager::getExperienceDeltaToLevelUp() const {
 }
 
 double QVPlayerLevelManager::getExperienceForLevel(int level) {
-  Record thresholds = savedInfo[kExperienceForLevel].get(Record());
+  const Record thresholds = savedInfo[kExperienceForLevel].get(Record());
+  if (const auto remembered = thresholds[std::to_string(level)].as<double>()) return *remembered;
+  const double threshold = climbTo(level, thresholds);
+  savedInfo.set(kExperienceForLevel, thresholds);
+  write();
+  return threshold;
+}
+
+double QVPlayerLevelManager::calculateExperienceForLevel(int level) const {
+  Record thresholds = copy(savedInfo[kExperienceForLevel].get(Record()));
+  thresholds.set(std::to_string(level), nullptr);
+  return climbTo(level, thresholds);
+}
+
+/// Adds the thresholds that are missing on the way to the others.
+double QVPlayerLevelManager::climbTo(int level, Record thresholds) const {
   const auto remembered = [&](int of) { return thresholds[std::to_string(of)].as<double>(); };
-  if (const auto threshold = remembered(level)) return *threshold;
   if (level <= params.initialLevel) return params.initialExperience;
 
   double below = params.initialExperience;
@@ -85,8 +100,6 @@ double QVPlayerLevelManager::getExperienceForLevel(int level) {
     thresholds.set(std::to_string(next), storable(threshold));
     below = std::exchange(reached, threshold);
   }
-  savedInfo.set(kExperienceForLevel, thresholds);
-  write();
   return reached;
 }
 

@@ -47,6 +47,8 @@ class QVPlayerLevelManager : public Counted {
 
   /// The total at which the player reaches a level. Once worked out it stays, even when the parameters change.
   double getExperienceForLevel(int level);
+  /// The same by today's parameters, without keeping it.
+  double calculateExperienceForLevel(int level) const;
   double getExperienceToLevelUp() { return getExperienceForLevel(getLevel() + 1); }
   /// The whole way from this level to the next.
   double getExperienceDeltaToLevelUp() const;
@@ -71,6 +73,7 @@ class QVPlayerLevelManager : public Counted {
  private:
   Record newRecord() const;
   void describe(Record record) const;
+  double climbTo(int level, Record thresholds) const;
   double stepTo(int level, double lastStep) const;
   void write();
 

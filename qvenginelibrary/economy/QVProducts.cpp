@@ -180,4 +180,4 @@ void ConfiguredProducts::countSale(Product& product) {
   setCount(product, kSellingCount, countOf(product, kSellingCount) + 1);
 }
 
-bool ConfiguredProducts::save() const { return QVTableToDisk->write(counts, kCountsFile); }
+void ConfiguredProducts::save() const { QVTableToDisk->write(counts, kCountsFile); }

@@ -107,7 +107,7 @@ class ConfiguredProducts final : public ProductCatalogue {
   void countSale(Product& product) override;
   void setCount(const Product& product, const char* which, int count);
   int countOf(const Product& product, const char* which) const;
-  bool save() const;
+  void save() const;
 
   std::optional<std::vector<Ref<Product>>> products;  // nothing when the game describes none
   Record counts;

@@ -14,7 +14,7 @@ namespace {
 
 // In the order of the stores.
 constexpr const char* kStoreModules[] = {"QVNatives.QVAppleIAP", "QVPluginWrappers.QVGoogleIAPv3",
-                                         "QVNatives.QVAmazonIAP", "QVWPWrappers.IAPWrapper"};
+                                         "QVNatives.QVAmazonIAP", "QVNatives.QVWindowsPhoneIAP"};
 constexpr char kDummyStoreModule[] = "QVPluginWrappers.QVDummyStore";
 
 // Google's codes for a failure.

@@ -33,6 +33,26 @@ std::size_t choose(const SoundVariants& list, std::optional<std::size_t> last) {
 
 bool isLoopingMusic(const SoundInfo& sound) { return sound.isBackground && sound.loops < 0; }
 
+/// Tries its channels one after the other.
+Audio::Playing playOnFreeChannel(const SoundInfo& sound, const Ref<Sound>& handle, Callback<bool> onComplete) {
+  PlayParams params{.loops = sound.loops, .duration = sound.duration, .onComplete = std::move(onComplete)};
+  if (sound.channel.empty()) return app().audio.play(handle, std::move(params));
+  Audio::Playing playing;
+  for (const int channel : sound.channel) {
+    params.channel = channel;
+    playing = app().audio.play(handle, params);
+    if (playing.channel != 0) break;
+  }
+  return playing;
+}
+
+/// Answers how many channels it concerned.
+int forEachChannel(const std::vector<int>& channels, int (Audio::*operation)(int)) {
+  int concerned = 0;
+  for (const int channel : channels) concerned += std::max(0, (app().audio.*operation)(channel));
+  return concerned;
+}
+
 /// Calls the function with every single sound of the group.
 template <class F>
 void forEachSound(SoundGroup group, F function) {
@@ -45,11 +65,11 @@ void forEachSound(SoundGroup group, F function) {
 
 SoundManager::SoundManager() : isBgmEnabled(kBgmKey, true), isSfxEnabled(kSfxKey, true) {
   QVNotification->register_(kQVAdsWillStartVideo, *this, Callable([this] {
-                              isAdvertRunning = true;
+                              temporarilyDisabled = true;
                               interrupt();
                             }));
   QVNotification->register_(kQVAdsDidStopVideo, *this, Callable([this] {
-                              isAdvertRunning = false;
+                              temporarilyDisabled = false;
                               endInterruption();
                             }));
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
@@ -94,15 +114,7 @@ SoundManager::Played SoundManager::start(const SoundInfo& sound, double volume, 
 
   const Ref<Sound> handle = handleOf(sound);
   if (handle && handle->isStream() && isHeard(sound)) return {};
-  PlayParams params{.loops = sound.loops, .duration = sound.duration, .onComplete = std::move(onComplete)};
-  Audio& audio = app().audio;
-  Audio::Playing playing;
-  if (sound.channel.empty()) playing = audio.play(handle, std::move(params));
-  for (const int channel : sound.channel) {
-    params.channel = channel;
-    playing = audio.play(handle, params);
-    if (playing.channel != 0) break;
-  }
+  const Audio::Playing playing = playOnFreeChannel(sound, handle, std::move(onComplete));
   if (playing.channel == 0) {
     app().console.print("WARNING: QVAudio : playSound - Failed on Audio::play with '" + std::string(sound.file.path()) +
                         "'");
@@ -110,6 +122,7 @@ SoundManager::Played SoundManager::start(const SoundInfo& sound, double volume, 
   }
 
   soundChannels[playing.channel] = &sound;
+  Audio& audio = app().audio;
   audio.setVolume(volume, playing.channel);
   audio.setMaxVolume(volume, playing.channel);
   audio.setPitch(playing.source, pitch);
@@ -125,11 +138,7 @@ int SoundManager::stopSound(const SoundInfo& sound, bool shouldDispose) {
     stopWithFadeOut(sound, sound.fadeout, shouldDispose);
     return 0;
   }
-  int stopped = 0;
-  for (const int channel : channelsOf(sound)) {
-    stopped += app().audio.stop(channel);
-    soundChannels.erase(channel);
-  }
+  const int stopped = stopChannels(channelsOf(sound));
   if (shouldDispose) {
     dispose(sound);
   } else if (const Ref<Sound> loaded = handleOf(sound); loaded && loaded->isStream()) {
@@ -152,13 +161,8 @@ void SoundManager::stopWithFadeOut(const SoundInfo& sound, double time, bool sho
   if (channels.empty() && shouldDispose) dispose(sound);
 }
 
-void SoundManager::pauseSound(const SoundInfo& sound) {
-  for (const int channel : channelsOf(sound)) app().audio.pause(channel);
-}
-
-void SoundManager::resumeSound(const SoundInfo& sound) {
-  for (const int channel : channelsOf(sound)) app().audio.resume(channel);
-}
+void SoundManager::pauseSound(const SoundInfo& sound) { pauseChannels(channelsOf(sound)); }
+void SoundManager::resumeSound(const SoundInfo& sound) { resumeChannels(channelsOf(sound)); }
 
 void SoundManager::setSoundVolume(const SoundInfo& sound, double volume) {
   for (const int channel : channelsOf(sound)) app().audio.setVolume(volume, channel);
@@ -280,6 +284,14 @@ int SoundManager::stopAll(bool shouldDispose) {
   return stopLoaded([](const SoundInfo&) { return true; }, shouldDispose);
 }
 
+int SoundManager::stopChannels(const std::vector<int>& channels) {
+  for (const int channel : channels) soundChannels.erase(channel);
+  return forEachChannel(channels, &Audio::stop);
+}
+
+int SoundManager::pauseChannels(const std::vector<int>& channels) { return forEachChannel(channels, &Audio::pause); }
+int SoundManager::resumeChannels(const std::vector<int>& channels) { return forEachChannel(channels, &Audio::resume); }
+
 void SoundManager::pauseAllChannels() {
   for (const auto& [channel, sound] : soundChannels) app().audio.pause(channel);
 }
@@ -299,6 +311,6 @@ void SoundManager::interrupt() {
 }
 
 void SoundManager::endInterruption() {
-  if (isAdvertRunning || isSuspended) return;
+  if (temporarilyDisabled || isSuspended) return;
   for (const int channel : std::exchange(interrupted, {})) app().audio.resume(channel);
 }

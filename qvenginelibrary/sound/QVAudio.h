@@ -46,12 +46,16 @@ class SoundManager : public Counted {
   void unmuteGroup(SoundGroup group);
   bool isGroupMuted(SoundGroup group) const;
 
-  bool getEnableBgm() const { return isBgmEnabled && !isAdvertRunning; }
-  bool getEnableSfx() const { return isSfxEnabled && !isAdvertRunning; }
+  bool getEnableBgm() const { return isBgmEnabled && !temporarilyDisabled; }
+  bool getEnableSfx() const { return isSfxEnabled && !temporarilyDisabled; }
   /// Switching off stops what plays; switching on starts nothing. With `force` it is done even if nothing changes.
   void setEnableBgm(bool enabled, bool force = false);
   void setEnableSfx(bool enabled, bool force = false);
 
+  // These answer how many channels were stopped, paused or resumed.
+  int stopChannels(const std::vector<int>& channels);
+  int pauseChannels(const std::vector<int>& channels);
+  int resumeChannels(const std::vector<int>& channels);
   void pauseAllChannels();
   void resumeAllChannels();
   // These answer how many channels fell silent at once.
@@ -83,7 +87,8 @@ class SoundManager : public Counted {
   std::vector<SoundGroup> mutedGroups;
 
   StoredSwitch isBgmEnabled, isSfxEnabled;
-  bool isAdvertRunning = false, isSuspended = false;
+  bool temporarilyDisabled = false;  // by a video advert
+  bool isSuspended = false;
   std::vector<int> interrupted;  // channels that go on when both are over
 };
 

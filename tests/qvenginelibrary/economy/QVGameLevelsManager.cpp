@@ -41,7 +41,7 @@ TEST_F(QVGameLevelsManagerTest, KnowsTheLevelsInTheirOrder) {
   EXPECT_EQ(levels[2].savedInfos["gatePrice"].get(0), 500);
   EXPECT_EQ(manager->getLevelForName("b")->index, 2);
   for (const int none : {-1, 0, 4}) EXPECT_EQ(manager->getLevelForIndex(none), nullptr);
-  EXPECT_EQ(manager->getLevelForName("c"), nullptr);
+  for (const char* none : {"c", ""}) EXPECT_EQ(manager->getLevelForName(none), nullptr);
   EXPECT_THROW(manager->setLevel("c"), Error);
 }
 

@@ -25,6 +25,7 @@ TEST_F(QVHighScoresManagerTest, KeepsTheNewestAndTheBest) {
   EXPECT_EQ(text(manager->getHighScoresForCategory("three")), "[50,50,40]");
   EXPECT_EQ(text(manager->getHighScoresForCategory("fast")), "[10,20,40]");
   EXPECT_EQ(text(manager->getHighScoresForCategory("other")), "[50,50,40,20,10]");
+  EXPECT_EQ(text(manager->getScoresForCategory("seeded")), "[1,5]");
   EXPECT_EQ(text(manager->getHighScoresForCategory("seeded")), "[5,3]");
   EXPECT_TRUE(manager->getHighScoresForCategory("new").isEmpty());
   manager->resetCategory("three");

@@ -61,6 +61,7 @@ TEST_F(QVPlayerLevelManagerTest, OutlivesTheProgram) {
   make<QVPlayerLevelManager>()->increaseExperience(4000);
   restart();
   startLibrary();
+  EXPECT_EQ(make<QVPlayerLevelManager>(PlayerLevelParams{.base = 2})->calculateExperienceForLevel(3), 4500);
   const auto player = make<QVPlayerLevelManager>(PlayerLevelParams{.initialLevel = 7, .base = 2});
   EXPECT_EQ(player->getLevel(), 3);
   EXPECT_EQ(player->getCurrentExperience(), 4000);

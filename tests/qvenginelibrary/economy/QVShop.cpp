@@ -281,7 +281,7 @@ struct PlayedStoreTest : QVShopTest {
   PlayedStoreTest() {
     restart();
     startLibrary({.microsoft = true});
-    app().modules.add("qvenginelibrary.QVWPWrappers.IAPWrapper", [this] { return Value(store); });
+    app().modules.add("qvenginelibrary.QVNatives.QVWindowsPhoneIAP", [this] { return Value(store); });
     (void)*QVShop;
   }
   Ref<PlayedStore> store = make<PlayedStore>();
@@ -381,6 +381,27 @@ TEST_F(QVShopTest, TheAmazonStore) {
   }
   EXPECT_EQ(bought.size(), 3u);
   EXPECT_EQ(coins(), 11000);
+}
+
+TEST_F(QVShopTest, TheWindowsPhoneStore) {
+  restart();
+  std::optional<Callable> listener;
+  std::vector<std::string> asked;
+  app().plugIns.add("IAPWrapper",
+                    {{"canMakePurchases", true},
+                     {"init", [&](std::string, Callable given) { listener = given; }},
+                     {"loadProducts",
+                      [](Record, Callable answer) {
+                        answer(Record{{"products", Record::list({Record{{"productIdentifier", ".coinpack1"}}})}});
+                      }},
+                     {"purchase", [&](Record products) { asked.push_back(products[1].get("")); }},
+                     {"consumePurchase", [](std::string) {}}});
+  startLibrary({.microsoft = true});
+  buyFromStore(kPack);
+  EXPECT_THAT(asked, ElementsAre(".coinpack1"));
+  (*listener)(Record{{"transaction", Record{{"state", "purchased"}, {"productIdentifier", ".coinpack1"}}}});
+  EXPECT_EQ(coins(), 6000);
+  EXPECT_FALSE(isBlocked());  // the store never says that something was used up
 }
 
 TEST_F(QVShopTest, TheDummyStore) {

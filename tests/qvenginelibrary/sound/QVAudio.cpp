@@ -237,7 +237,10 @@ TEST_F(QVAudioTest, TheChannelsAreTriedInTurn) {
   EXPECT_EQ(takePrinted(), "");
   EXPECT_EQ(QVAudio->playSound(kVoice)->channel, 0);
   EXPECT_THAT(takePrinted(), HasSubstr("WARNING: QVAudio : playSound - Failed on "));
-  EXPECT_EQ(QVAudio->stopSound(kVoice), 2);
+  EXPECT_EQ(QVAudio->pauseChannels({5, 7, 99}), 1);
+  EXPECT_EQ(QVAudio->resumeChannels({5, 6}), 1);
+  EXPECT_EQ(QVAudio->stopChannels({5}), 1);
+  EXPECT_EQ(QVAudio->stopSound(kVoice), 1);
 }
 
 TEST_F(QVAudioTest, WhatIsNotLoadedComesLateOrNever) {
