@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <initializer_list>
 #include <span>
 
 #include "EnumNames.h"
@@ -10,13 +11,26 @@
 
 // --- where things are found ----------------------------------------------------------------------------------------
 
-inline constexpr char homeScreenScriptFile[] = "Screens.ScreenHome.ScreenHome";  // the scene that is entered first
-inline constexpr char settingsScreenScriptFile[] = "Screens.ScreenSettings.ScreenSettings";
-inline constexpr char mapScreenScriptFile[] = "Screens.ScreenMap.ScreenMap";
-inline constexpr char gameScreenScriptFile[] = "Screens.ScreenGame.ScreenGame";
+// How the names of modules begin.
+inline constexpr char spritesPath[] = "Sprites.";
+inline constexpr char screensPath[] = "Screens.";
+inline constexpr char utilsPath[] = "Utils.";
+inline constexpr char levelsPath[] = "Levels.";
+inline constexpr char particlesPath[] = "Particles.";
 inline constexpr char popupsFolder[] = "Screens.Popups.";
 
+inline constexpr char homeScreenFolder[] = "Screens.ScreenHome.";
+inline constexpr char homeScreenScriptFile[] = "Screens.ScreenHome.ScreenHome";  // the scene that is entered first
+inline constexpr char settingsScreenFolder[] = "Screens.ScreenSettings.";
+inline constexpr char settingsScreenScriptFile[] = "Screens.ScreenSettings.ScreenSettings";
+inline constexpr char mapScreenFolder[] = "Screens.ScreenMap.";
+inline constexpr char mapScreenScriptFile[] = "Screens.ScreenMap.ScreenMap";
+inline constexpr char gameScreenFolder[] = "Screens.ScreenGame.";
+inline constexpr char gameScreenScriptFile[] = "Screens.ScreenGame.ScreenGame";
+
 // A sheet is the picture file "<Folder><Name>-sheet.png" with the descriptor "<Path><Name>-sheet".
+inline constexpr char resourcesPath[] = "assets.";
+inline constexpr char resourcesFolder[] = "assets/";
 inline constexpr char soundsResourcesFolder[] = "assets/Sounds/";
 inline constexpr char generalResourcesPath[] = "assets.General.";
 inline constexpr char generalResourcesFolder[] = "assets/General/";
@@ -125,17 +139,30 @@ inline constexpr std::array kSingleBlockTypes = {BlockType::kSingleBlockType1, B
                                                  BlockType::kSingleBlockType3, BlockType::kSingleBlockType4,
                                                  BlockType::kSingleBlockType5, BlockType::kSingleBlockType6};
 
-constexpr bool isSingleBlock(BlockType type) { return type <= BlockType::kSingleBlockType6; }
-constexpr bool isDoubleBlock(BlockType type) { return type == BlockType::kDoubleBlockType1; }
-/// Singles and doubles can be linked, and fall.
-constexpr bool isMatchableBlock(BlockType type) { return isSingleBlock(type) || isDoubleBlock(type); }
-constexpr bool isMovableBlock(BlockType type) { return isMatchableBlock(type); }
-constexpr bool isWallBlock(BlockType type) {
-  return type == BlockType::kWallBlockType1 || type == BlockType::kDestructableWallBlockType1;
-}
-constexpr bool isBlockerBlock(BlockType type) { return type == BlockType::kBlockerBlockType2; }
+/// Some of the types: `if (kMovableBlocks.contains(block.type)) ...`
+class BlockTypes {
+ public:
+  constexpr BlockTypes(std::initializer_list<BlockType> members) {
+    for (const BlockType member : members) isMember[static_cast<std::size_t>(member)] = true;
+  }
+  constexpr bool contains(BlockType type) const { return isMember[static_cast<std::size_t>(type)]; }
+
+ private:
+  std::array<bool, std::size(kBlockTypeNames)> isMember{};
+};
+
+inline constexpr BlockTypes kDoubleBlockTypes = {BlockType::kDoubleBlockType1};
+inline constexpr BlockTypes kWallBlockTypes = {BlockType::kWallBlockType1, BlockType::kDestructableWallBlockType1};
+inline constexpr BlockTypes kBlockerBlockTypes = {BlockType::kBlockerBlockType2};
+/// Those that can be linked.
+inline constexpr BlockTypes kMatchableBlocks = {BlockType::kSingleBlockType1, BlockType::kSingleBlockType2,
+                                                BlockType::kSingleBlockType3, BlockType::kSingleBlockType4,
+                                                BlockType::kSingleBlockType5, BlockType::kSingleBlockType6,
+                                                BlockType::kDoubleBlockType1};
+inline constexpr BlockTypes kMovableBlocks = kMatchableBlocks;
 
 // --- numbers -------------------------------------------------------------------------------------------------------
 
 /// The home and the map offer an advert only from this level on.
 inline constexpr int kMinLevelforInterstitial = 7;
+inline constexpr int kTextYOffset = 2;  // moves texts down

@@ -45,7 +45,7 @@ void remind(const SystemEvent& event) {
 
 }  // namespace
 
-ApplicationSettings gameSettings() { return {.name = "zIzivud Wendrel", .maker = "zizivud", .identifier = "wendrel"}; }
+ApplicationSettings gameSettings() { return {.name = kGameName, .maker = "zizivud", .identifier = "wendrel"}; }
 
 void startUp() {
   for (const char* sheet : kFirstSheets) app().textures.readAhead(sheet);

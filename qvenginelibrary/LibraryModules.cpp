@@ -45,6 +45,7 @@
 #include "QVUtil.h"
 #include "QVVersion.h"
 #include "QVVersionChecker.h"
+#include "QVWindowsPhoneIAP.h"
 
 namespace {
 
@@ -82,6 +83,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVNatives.QVAppleIAP", load<AppleStore>},
     {"qvenginelibrary.QVNatives.QVNativeInfo", load<NativeInfo>},
     {"qvenginelibrary.QVNatives.QVNativeLocalNotifications", load<NativeLocalNotifications>},
+    {"qvenginelibrary.QVNatives.QVWindowsPhoneIAP", load<WindowsPhoneStore>},
     {"qvenginelibrary.QVNotification", load<NotificationCentre>},
     {"qvenginelibrary.QVPausableTimer", load<PausableTimer>},
     {"qvenginelibrary.QVPluginWrappers.QVDummyStore", load<DummyStore>},

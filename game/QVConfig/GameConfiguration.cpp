@@ -4,6 +4,10 @@
 #include "GameLevels.h"
 #include "Identifiers.h"
 
+namespace {
+constexpr char kNameInAddresses[] = "zizivud-wendrel";
+}
+
 LibraryConfiguration libraryConfiguration() {
   return {.debug = false, .appstoreID = kAppStoreIdentifier, .androidBundle = kBundleIdentifier};
 }
@@ -72,11 +76,39 @@ QVProductsConfig products() {
           }};
 }
 
+// --- what leads beyond the game -------------------------------------------------------------------------------------
+
+QVFBConfig socialNetwork() {
+  const std::string site = kMakerWebSite;
+  return {.appId = kSocialNetworkAppId,
+          .shareInfo = {.name = kGameName,
+                        .caption = "Free Game for %{device_name}",
+                        .link = site.empty() ? site : site + "/app/" + kNameInAddresses + "/",
+                        .description = std::string("I am playing ") + kGameName +
+                                       "! Come and give it a try! Available for FREE on %{store_name}."}};
+}
+
+QVMoreGamesConfig moreGames() {
+  const std::string page = kMoreGamesPage;
+  return {.url = page.empty() ? page : page + "?from=" + kNameInAddresses};
+}
+
+QVRatingConfig ratingPrompt() {
+  const std::string game = kGameName;
+  return {.title = "Rate " + game,
+          .message = "If you enjoy playing " + game + " please support us by taking a minute to rate it. Thanks!",
+          .rateButton = "Lets do it!",
+          .rateLaterButton = "Not now.",
+          .rateCancelButton = "No, thanks.",
+          .customEvents = {{"levelWin", {16, 24, 25, 33}}}};
+}
+
 // --- what calls the player back -------------------------------------------------------------------------------------
 
 QVLocalNotificationsConfig localNotifications() {
   return {.descriptions = {
-              {kBasicLocalNotification, {.alert = "Come and play zIzivud Wendrel!", .badge = 0, .sound = "default"}},
+              {kBasicLocalNotification,
+               {.alert = std::string("Come and play ") + kGameName + "!", .badge = 0, .sound = "default"}},
               {"GiftsLocalNotification",
                {.alert = "Pew!! You now have 5 lives. Come and play!", .badge = 0, .sound = "default"}},
           }};

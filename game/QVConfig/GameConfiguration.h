@@ -5,8 +5,12 @@
 #include "QVHighScoresManager.h"
 #include "QVLocalNotifications.h"
 #include "QVProducts.h"
+#include "QVServiceConfigurations.h"
 #include "QVSettings.h"
 #include "QVVersion.h"
+
+/// All texts that name the game are made from this.
+inline constexpr char kGameName[] = "zIzivud Wendrel";
 
 // What this game tells the library: one function for each module that it configures. The list of the game's modules
 // puts them where the library looks for them.
@@ -21,5 +25,13 @@ QVVersionConfig dataVersion();
 QVHighScoresManagerConfig highScores();
 QVProductsConfig products();
 
+QVFBConfig socialNetwork();
+QVMoreGamesConfig moreGames();
+QVRatingConfig ratingPrompt();
+
 QVLocalNotificationsConfig localNotifications();
 inline constexpr char kBasicLocalNotification[] = "BasicLocalNotification";  // reminds the player of the game
+
+// Events of games with achievements.
+inline constexpr char kAchievementEvent[] = "kAchievementEvent";
+inline constexpr char kAchievementEvent2[] = "kAchievementEvent2";

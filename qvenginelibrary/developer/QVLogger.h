@@ -31,8 +31,9 @@ class Logger : public Counted {
   }
   template <class... Values>
   void log(LoggerLevel level, const Values&... values) const {
+    if (!isOn) return;
     const Value all[] = {Value(values)..., Value()};
-    if (isOn) write(level, Arguments(all, sizeof...(values)));
+    write(level, Arguments(all, sizeof...(values)));
   }
   void log(const Value& message) const { log(kLoggerInfo, message); }
 

@@ -21,6 +21,5 @@ std::vector<Key> TableProxy::keys() const {
 
 void TableProxy::set(const Key& key, const Value&) const {
   if (!configQV->debug) return;
-  const Value shownKey = key.isNumber() ? Value(key.number()) : Value(key.text());
-  app().console.print("WARNING : QVTableProxy : trying to modify a read-only table at key", shownKey, ".");
+  app().console.print("WARNING : QVTableProxy : trying to modify a read-only table at key", key.toText(), ".");
 }

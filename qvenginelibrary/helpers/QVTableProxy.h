@@ -8,7 +8,7 @@
 class TableProxy : public NonStandardTable {
  public:
   using Lookup = std::function<Value(const Key& key)>;
-  TableProxy(Record source, Lookup lookup);
+  TableProxy(Record keysOf, Lookup valueOf);
   /// Reads what the record holds; records in it read as read-only views too.
   static Ref<TableProxy> newReadOnly(const Record& source);
 

@@ -18,7 +18,7 @@ namespace {
 constexpr char kChoiceFile[] = "QVI18n.json";
 constexpr char kTableFile[] = "/Strings.json";
 constexpr char kDefaultLocale[] = "en";
-constexpr std::string_view kConversions = "defgiqs";  // in a place such as "%<coins>.d"
+constexpr std::string_view kConversions = "cdEefgGiouXxsq";  // in a place such as "%<coins>.d"
 
 // --- codes ---
 

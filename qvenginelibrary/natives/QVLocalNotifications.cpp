@@ -92,15 +92,17 @@ void LocalNotifications::registerUTC(const NotificationDescription& description,
 CalendarTime LocalNotifications::getUTCDate() const { return universalTime(app().clock.wall()); }
 
 Value LocalNotifications::schedule(const Time& time, const NotificationDescription& description) {
-  if (!plugIn || *plugIn) {
-    const Value when = std::visit([](const auto& given) { return plugInTime(given); }, time);
-    const Record options = plugInOptions(description);
-    return plugIn ? plugIn->call("scheduleNotification", when, options)
-                  : QVNativeLocalNotifications->scheduleNotification(when, options);
+  if (plugIn && !*plugIn) {  // there is no plug-in at all: the system itself does it
+    const LocalNotification notification{.alert = description.alert,
+                                         .badge = description.badge,
+                                         .sound = description.sound,
+                                         .custom = description.custom};
+    return std::visit([&](const auto& given) { return app().notifier.schedule(given, notification); }, time);
   }
-  const LocalNotification notification{
-      .alert = description.alert, .badge = description.badge, .sound = description.sound, .custom = description.custom};
-  return std::visit([&](const auto& given) { return app().notifier.schedule(given, notification); }, time);
+  const Value when = std::visit([](const auto& given) { return plugInTime(given); }, time);
+  const Record options = plugInOptions(description);
+  return plugIn ? plugIn->call("scheduleNotification", when, options)
+                : QVNativeLocalNotifications->scheduleNotification(when, options);
 }
 
 void LocalNotifications::unregisterAll() { cancel({}); }

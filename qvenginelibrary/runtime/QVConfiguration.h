@@ -15,6 +15,7 @@ struct LibraryConfiguration {
   std::string libPath = "qvenginelibrary.";                   ///< where the library's modules are found
   std::string libAssetsFolder = "qvenginelibrary/QVAssets/";  ///< and its pictures
   std::string libConfigPath = "QVConfig.";                    ///< where the game's settings for its modules are found
+  bool forceImmersive = false;                                ///< hides the system's bars, in builds for Google Play
   std::optional<std::string> assetsFolder{}, libFolder{};
 };
 

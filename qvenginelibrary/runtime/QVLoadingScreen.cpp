@@ -60,13 +60,12 @@ LaunchPictures launchPictures(bool isLandscape, double length) {
 
 Ref<Image> launchImage() {
   const bool isLandscape = screenWidth > screenHeight;
-  const bool isPhonePicture = platform->android || platform->winphone || (platform->ios && !platform->iPad);
   for (const LaunchPicture& picture : launchPictures(isLandscape, isLandscape ? screenWidth : screenHeight)) {
     Ref<Image> image = Image::fromFile(picture.file, picture.width, picture.height);
     if (!image) continue;
     image->x = centerX;
     image->y = centerY;
-    if (isLandscape && isPhonePicture) image->rotation = -90;
+    if (isLandscape && picture.width < picture.height) image->rotation = -90;
     // Few screens have its exact proportions: black edges would show.
     const double cover = std::max({1.0, screenWidth / image->contentWidth(), screenHeight / image->contentHeight()});
     image->xScale *= cover;
@@ -74,6 +73,26 @@ Ref<Image> launchImage() {
     return image;
   }
   return nullptr;
+}
+
+/// Puts the bar into the group and fades it in. Gives back what fills it.
+Ref<Rect> insertBar(Group& group, const LoadingScreenParams& params) {
+  auto bar = group.insert(make<Group>());
+  bar->x = params.barX.value_or(centerX);
+  bar->y = params.barY.value_or(centerY + kBarBelowCentre);
+  auto frame = bar->insert(make<Rect>(0, 0, kFrameWidth, kFrameHeight, kCornerRadius));
+  frame->fill = kFrameColour;
+  auto track = bar->insert(make<Rect>(0, 0, kTrackWidth, kTrackHeight, kCornerRadius));
+  track->fill = kTrackColour;
+  auto fill = bar->insert(make<Rect>(kFillX, 0, kFillWidth, kTrackHeight, kCornerRadius));
+  fill->fill = kFrameColour;
+  const auto tip = static_cast<std::size_t>(app().random.whole(0, std::ssize(kTips) - 1));
+  auto text = bar->insert(make<Text>(TextParams{.text = kTips[tip], .font = params.textFont, .fontSize = kTipSize}));
+  text->fill = kTipColour;
+
+  bar->alpha = 0;
+  app().transitions.to(*bar, {.alpha = 1, .time = kFadeTime});
+  return fill;
 }
 
 }  // namespace
@@ -95,22 +114,7 @@ void LoadingScreen::showLoadingScreen(const LoadingScreenParams& params) {
   hideLoadingScreen();
   group = app().stage.insert(make<Group>());
   if (Ref<Image> image = launchImage()) group->insert(image);
-
-  auto bar = group->insert(make<Group>());
-  bar->x = params.barX.value_or(centerX);
-  bar->y = params.barY.value_or(centerY + kBarBelowCentre);
-  auto frame = bar->insert(make<Rect>(0, 0, kFrameWidth, kFrameHeight, kCornerRadius));
-  frame->fill = kFrameColour;
-  auto track = bar->insert(make<Rect>(0, 0, kTrackWidth, kTrackHeight, kCornerRadius));
-  track->fill = kTrackColour;
-  auto fill = bar->insert(make<Rect>(kFillX, 0, kFillWidth, kTrackHeight, kCornerRadius));
-  fill->fill = kFrameColour;
-  const auto tip = static_cast<std::size_t>(app().random.whole(0, std::ssize(kTips) - 1));
-  auto text = bar->insert(make<Text>(TextParams{.text = kTips[tip], .font = params.textFont, .fontSize = kTipSize}));
-  text->fill = kTipColour;
-
-  bar->alpha = 0;
-  app().transitions.to(*bar, {.alpha = 1, .time = kFadeTime});
+  const Ref<Rect> fill = insertBar(*group, params);
   moving = app().transitions.to(*fill, {.x = 0, .time = params.loadTime});
   growing = app().transitions.to(
       *fill, {.width = kTrackWidth, .time = params.loadTime, .onComplete = [this] { enterTarget(); }});

@@ -156,37 +156,46 @@ std::vector<Value> NotificationCentre::send(std::span<const Signal> path, Argume
   return answers;
 }
 
+/// Who has had a turn in one walk over the listeners of a node.
+class NotificationCentre::Turns {
+ public:
+  explicit Turns(std::vector<Called>& list) : called(list), begin(list.size()) {}
+  ~Turns() {
+    while (called.size() > begin) {
+      const Called ending = std::move(called.back());  // what its function holds may notify in its turn
+      called.pop_back();
+    }
+  }
+  Turns(const Turns&) = delete;
+  Turns& operator=(const Turns&) = delete;
+
+  /// Whether it is the listener's first.
+  bool take(const Ref<Listener>& listener) {
+    const void* const identity = listener->identity();
+    for (std::size_t i = begin; i < called.size(); ++i) {
+      if (called[i].identity == identity) return false;
+    }
+    called.push_back({identity, listener});
+    return true;
+  }
+
+ private:
+  std::vector<Called>& called;
+  const std::size_t begin;
+};
+
 /// Walks by place, from the last listener down, because a removal moves the last one into the gap: what is met a second
 /// time there has had its turn.
 void NotificationCentre::call(Node& node, std::span<const Signal> path, std::size_t level, Arguments payload,
                               std::vector<Value>& answers) {
-  struct Turn {
-    explicit Turn(std::vector<Called>& list) : called(list), begin(list.size()) {}
-    ~Turn() {
-      while (called.size() > begin) {
-        const Called ending = std::move(called.back());  // what its function holds may notify in its turn
-        called.pop_back();
-      }
-    }
-    bool take(const Ref<Listener>& listener) {
-      const void* const identity = listener->identity();
-      for (std::size_t i = begin; i < called.size(); ++i) {
-        if (called[i].identity == identity) return false;
-      }
-      called.push_back({identity, listener});
-      return true;
-    }
-    std::vector<Called>& called;
-    const std::size_t begin;
-  } turn(called);
-
+  Turns turns(called);
   for (std::size_t place = node.listeners.size(); place-- > 0;) {
     if (place >= node.listeners.size()) {
       warnOfOrder("that does not exist", "\t" + std::to_string(level), path);
       continue;
     }
     const Ref<Listener> listener = node.listeners[place];
-    if (!turn.take(listener)) {
+    if (!turns.take(listener)) {
       warnOfOrder("twice in the same loop", std::to_string(level), path);
       continue;
     }

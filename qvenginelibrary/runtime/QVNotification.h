@@ -137,6 +137,7 @@ class NotificationCentre : public Counted {
     const void* identity;
     Ref<Listener> listener;  ///< kept, so that no new one takes its identity over
   };
+  class Turns;
 
   Callable add(const Signal& signal, Weak<Counted> observer, const Method& method, Callable function);
   void remove(const Signal& signal, const Counted* observer, const Method& method, const Callable* function);

@@ -91,7 +91,7 @@ Ref<PausableTimerHandle> PausableTimer::newTimer(double duration, TimerCallback 
 
 void PausableTimer::pauseAllTimers() {
   pausedTogether = timers.all();
-  for (const auto& timer : std::views::reverse(timers.all())) timer->pause();
+  for (const auto& timer : std::views::reverse(pausedTogether)) timer->pause();
 }
 void PausableTimer::resumeAllTimers() {
   for (const auto& timer : std::views::reverse(timers.all())) timer->resume();

@@ -62,6 +62,7 @@ void QVRealWorldAlarms::arm(double from) {
   if (next == schedule.end()) return;
   skippedTime = next->time;
   startTimer(kAlarm, std::max(0.0, next->time - now()) * 1000, [this, time = next->time] { ring(time); });
+  if (gameObject_state() == GameObjectState::kStatePaused) pauseTimer(kAlarm);
 }
 
 void QVRealWorldAlarms::ring(double armedFor) {
@@ -70,8 +71,8 @@ void QVRealWorldAlarms::ring(double armedFor) {
   std::vector<Alarm> due;
   std::ranges::copy_if(schedule, std::back_inserter(due),
                        [&](const Alarm& alarm) { return alarm.time >= armedFor && alarm.time <= upTo; });
+  arm(due.empty() ? upTo : due.back().time);  // first, so that a listener can pause or stop it
   for (const Alarm& alarm : due) app().guard([&] { alarm.send(); });
-  arm(due.empty() ? upTo : due.back().time);
 }
 
 // --- the schedule --------------------------------------------------------------------------------------------------

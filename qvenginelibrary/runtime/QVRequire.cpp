@@ -1,6 +1,6 @@
 #include "QVRequire.h"
 
-#include <optional>
+#include <vector>
 
 #include "Console.h"
 #include "QVConfiguration.h"
@@ -10,18 +10,43 @@ namespace {
 constexpr char kOldVersions[] = "qvenginelibrary.old.";
 
 struct ModuleName {
+  std::string full;
   std::string folder;  ///< with its last dot
   std::string name;
   std::string version;  ///< empty when there is none
 };
 
-ModuleName parse(const std::string& requested) {
-  const std::size_t dot = requested.rfind('.');
+ModuleName parse(const std::string& full) {
+  const std::size_t dot = full.rfind('.');
   const std::size_t start = dot == std::string::npos ? 0 : dot + 1;
-  const std::string last = requested.substr(start);
+  const std::string last = full.substr(start);
   const std::size_t hyphen = last.find('-');
-  return {requested.substr(0, start), last.substr(0, hyphen),
+  return {full, full.substr(0, start), last.substr(0, hyphen),
           hyphen == std::string::npos ? std::string() : last.substr(hyphen + 1)};
+}
+
+/// The module that stands for the wanted one. Without a folder of its own it lies in the same.
+ModuleName redirected(const ModuleName& wanted) {
+  if (!wanted.version.empty()) return wanted;
+  const auto redirection = QVRequireConfig->find(wanted.name);
+  if (redirection == QVRequireConfig->end()) return wanted;
+  const ModuleName other = parse(redirection->second);
+  return other.folder.empty() ? parse(wanted.folder + other.full) : other;
+}
+
+struct Place {
+  std::string module;
+  bool isReported = true;  ///< when nothing is found there
+};
+
+/// Where to look for a module, one place after the other.
+std::vector<Place> placesOf(const std::string& requested) {
+  const ModuleName wanted = redirected(parse(requested));
+  std::vector<Place> places{{wanted.full}, {wanted.folder + wanted.name}};
+  if (!wanted.version.empty()) {
+    places.insert(places.begin(), {kOldVersions + wanted.name + "-" + wanted.version, false});
+  }
+  return places;
 }
 
 }  // namespace
@@ -32,36 +57,15 @@ ModuleLoader::ModuleLoader()
 ModuleLoader::~ModuleLoader() { app().modules.require.replace(oldRequire); }
 
 Value ModuleLoader::require(const std::string& requested) {
-  ModuleName wanted = parse(requested);
-  std::string path = requested;
-  if (wanted.version.empty()) {
-    const auto redirection = QVRequireConfig->find(wanted.name);
-    if (redirection != QVRequireConfig->end()) {
-      const ModuleName other = parse(redirection->second);
-      if (!other.folder.empty()) wanted.folder = other.folder;
-      wanted.name = other.name;
-      wanted.version = other.version;
-      path = wanted.folder + wanted.name + (wanted.version.empty() ? "" : "-" + wanted.version);
-    }
-  }
-
-  const auto attempt = [&](const std::string& name, bool isReported) -> std::optional<Value> {
+  const auto known = servedBy.find(requested);
+  for (const Place& place : known == servedBy.end() ? placesOf(requested) : std::vector<Place>{{known->second}}) {
     try {
-      Value value = oldRequire(name);
-      servedBy[requested] = name;
+      Value value = oldRequire(place.module);
+      servedBy[requested] = place.module;
       return value;
     } catch (const std::exception& error) {
-      if (isReported) app().console.print(error.what());
-      return std::nullopt;
+      if (place.isReported) app().console.print(error.what());
     }
-  };
-  if (const auto known = servedBy.find(requested); known != servedBy.end()) {
-    const std::string module = known->second;
-    return attempt(module, true).value_or(Value());
   }
-  if (!wanted.version.empty()) {
-    if (const auto old = attempt(kOldVersions + wanted.name + "-" + wanted.version, false)) return *old;
-  }
-  if (const auto found = attempt(path, true)) return *found;
-  return attempt(wanted.folder + wanted.name, true).value_or(Value());
+  return {};
 }

@@ -3,13 +3,21 @@
 #include "Handle.h"
 
 /// Where the visible screen lies, in content units. It may reach beyond the content area of 320 x 480.
-struct ScreenDimensions {
+/// It is measured once, and a second time where the system's bars are hidden and have left their place.
+class ScreenDimensions : public Counted {
+ public:
   ScreenDimensions();
 
   double centerX, centerY;
   double screenX, screenY;
   double screenWidth, screenHeight;
   double screenLeft, screenRight, screenTop, screenBottom;
+
+ private:
+  void measure();
+  void keepSystemBarsHidden();
+
+  bool isMeasuredWithoutBars = false;
 };
 
 inline constexpr Handle<ScreenDimensions> QVScreenDimensions{"qvenginelibrary.QVScreenDimensions"};

@@ -2,6 +2,10 @@
 
 #include "Application.h"
 
+TouchControl::~TouchControl() {
+  if (group && !fingers.empty()) app().touches.releaseFocusOf(*group.get());
+}
+
 void TouchControl::activate() {
   if (group) group->addListener("touch", *this, &TouchControl::onTouch);
 }

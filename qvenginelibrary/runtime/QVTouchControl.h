@@ -11,6 +11,7 @@
 class TouchControl : public Counted {
  public:
   explicit TouchControl(const Ref<Group>& tracked) : group(tracked) {}
+  ~TouchControl() override;
 
   void activate();
   /// Ends the touch for the listeners too, and forgets all fingers.

@@ -3,35 +3,23 @@
 #include "Application.h"
 #include "WholeObject.h"
 
-namespace {
-
-/// A function of an object may end that object, which then lasts until the function returns.
-void keepDuringCall(Callback<DisplayObject&>& function, const Weak<Counted>& object) {
-  if (!function) return;
-  function = [object, function](DisplayObject& target) {
-    const Ref<Counted> alive = object.lock();
-    function(target);
-  };
-}
-
-}  // namespace
-
 TransitionControls::~TransitionControls() {
   for (const Ref<Transition>& transition : namedTransitions.takeAll()) transition->endSilently();
 }
 
-void TransitionControls::prepareTransition(TransitionParams& params, const std::optional<Key>& id) {
+Key TransitionControls::transitionTo(DisplayObject& target, const TransitionParams& params,
+                                     const std::optional<Key>& id) {
   if (id) cancelTransition(*id);
-  const Weak<Counted> object = wholeObject(*this);
-  for (auto* function : {&params.onStart, &params.onComplete, &params.onCancel}) keepDuringCall(*function, object);
+  return fileTransition(app().transitions.to(target, params), id);
 }
 
-Key TransitionControls::transitionTo(DisplayObject& target, TransitionParams params, std::optional<Key> id) {
-  prepareTransition(params, id);
-  return namedTransitions.add(app().transitions.to(target, params), std::move(id));
+Key TransitionControls::transitionFrom(DisplayObject& target, const TransitionParams& params,
+                                       const std::optional<Key>& id) {
+  if (id) cancelTransition(*id);
+  return fileTransition(app().transitions.from(target, params), id);
 }
 
-Key TransitionControls::transitionFrom(DisplayObject& target, TransitionParams params, std::optional<Key> id) {
-  prepareTransition(params, id);
-  return namedTransitions.add(app().transitions.from(target, params), std::move(id));
+Key TransitionControls::fileTransition(const Ref<Transition>& started, const std::optional<Key>& id) {
+  if (started) started->owner = wholeObject(*this);
+  return namedTransitions.add(started, id);
 }

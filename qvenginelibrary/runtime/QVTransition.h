@@ -14,12 +14,12 @@ class TransitionControls {
   // Without a name they get a number. Either is given back, and serves for the operations below.
 
   /// Moves the target to the given values.
-  Key transitionTo(DisplayObject& target, TransitionParams params, std::optional<Key> id = {});
+  Key transitionTo(DisplayObject& target, const TransitionParams& params, const std::optional<Key>& id = {});
   /// Moves the target from the given values to where it stands.
-  Key transitionFrom(DisplayObject& target, TransitionParams params, std::optional<Key> id = {});
+  Key transitionFrom(DisplayObject& target, const TransitionParams& params, const std::optional<Key>& id = {});
   /// Takes in a transition or a tween that was started elsewhere.
-  Key startTransition(const Key& id, Ref<Transition> started) { return namedTransitions.add(std::move(started), id); }
-  Key startTransition(Ref<Transition> started) { return namedTransitions.add(std::move(started)); }
+  Key startTransition(const Key& id, const Ref<Transition>& started) { return fileTransition(started, id); }
+  Key startTransition(const Ref<Transition>& started) { return fileTransition(started, {}); }
 
   void pauseTransition(const Key& id) { namedTransitions.pause(id); }
   void resumeTransition(const Key& id) { namedTransitions.resume(id); }
@@ -33,7 +33,7 @@ class TransitionControls {
   virtual ~TransitionControls();
 
  private:
-  void prepareTransition(TransitionParams& params, const std::optional<Key>& id);
+  Key fileTransition(const Ref<Transition>& started, const std::optional<Key>& id);
 
   NamedHandles<Transition> namedTransitions;
 };

@@ -169,8 +169,11 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
     const double passed = now - std::exchange(prevTime, now);
     if (isActive) run += passed * timeScale;
     // Most tweens in most frames move one property, and have nobody to tell.
-    const bool isPlain = !extras && isActive && kept && hasPlace(*kept) && run > 0 && run < time;
-    isPlain ? first.write(*kept, transition(run, time, first.start, first.change)) : advanceWithCare();
+    if (!extras && isActive && kept && hasPlace(*kept) && run > 0 && run < time) {
+      first.write(*kept, transition(run, time, first.start, first.change));
+    } else {
+      advanceWithCare();
+    }
   }
 
   void clear() override {
@@ -206,6 +209,7 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
   }
 
   void advanceWithCare() {
+    const Ref<Counted> alive = owner.lock();
     const Ref<Target> moved = kept ? kept : target.lock();
     if (!moved) return endSilently();
     if (!isActive) return keepIfOnDisplay(*moved);
@@ -291,7 +295,7 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
 
   void end(Target& moved, bool isCompletion) {
     if (std::exchange(isEnded, true)) return;
-    const Ref<Running> alive(this);
+    const Ref<Counted> alive(this), ownerAlive = owner.lock();
     tell(&Params::onStop, moved);
     if (!isCompletion) tell(&Params::onCancel, moved);
   }

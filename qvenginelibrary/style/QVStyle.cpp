@@ -96,11 +96,24 @@ StyleFactory::TextLook StyleFactory::getTextLook(const StyleOf<TextStyle>& wante
   return look;
 }
 
-Ref<TextObject> StyleFactory::newText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
-  TextLook look = getTextLook(style, params, "newText");
+Ref<TextObject> StyleFactory::buildText(TextLook look, const StyledTextParams& params) {
   const bool isTranslated = params.localize && !params.label.empty();
   look.letters.text = isTranslated ? QVI18n->t(params.label, params.labelOptions) : params.label;
   return place(look.colour(make<TextObject>(look.letters)), params);
+}
+
+Ref<TextObject> StyleFactory::newText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
+  return buildText(getTextLook(style, params, "newText"), params);
+}
+
+Ref<TextObject> StyleFactory::newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
+  return buildText(getTextLook(style, params, "newMultilineText"), params);
+}
+
+Ref<TextObject> StyleFactory::newAlignedText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
+  TextLook look = getTextLook(style, params, "newAlignedText");
+  look.letters.shadowOffset.clear();
+  return buildText(std::move(look), params);
 }
 
 Ref<UpdatableText> StyleFactory::newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params) {
@@ -110,7 +123,7 @@ Ref<UpdatableText> StyleFactory::newUpdatableText(const StyleOf<TextStyle>& styl
 
 Ref<LineSpacedText> StyleFactory::newLineSpacedText(const StyleOf<TextStyle>& style,
                                                     const LineSpacedTextParams& params) {
-  const TextLook look = getTextLook(style, params, "newLineSpacedText");
+  const TextLook look = getTextLook(style, params, "newMultilineText");
   const auto newLine = [look, anchorX = params.anchorX] {
     Ref<TextObject> line = look.colour(make<TextObject>(look.letters));
     line->anchorX = anchorX;

@@ -173,6 +173,10 @@ class StyleFactory : public Counted {
   // --- texts ---
 
   Ref<TextObject> newText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
+  /// The same, for a text that is meant to wrap.
+  Ref<TextObject> newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
+  /// Never has a shadow.
+  Ref<TextObject> newAlignedText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
   /// A number that can count.
   Ref<UpdatableText> newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params = {});
   Ref<LineSpacedText> newLineSpacedText(const StyleOf<TextStyle>& style, const LineSpacedTextParams& params = {});
@@ -205,6 +209,8 @@ class StyleFactory : public Counted {
   Ref<WidgetButton> newButton(const StyleOf<ButtonStyle>& style, const ButtonParams& params = {});
   Ref<StateButton> newStateButton(const StateButtonParams& params);
   Ref<StateImage> newStateImage(const StateImageParams& params);
+  /// The style of a button, with the pictures of the player's language.
+  ButtonStyle getButtonParamsForStyle(const StyleOf<ButtonStyle>& style, const SheetChoice& styleSheet = {});
 
   /// The style that is meant: `getStyle(style, &StyleSheet::buttons, "newButton")`. Without such a style it raises an
   /// error that names the asking operation.
@@ -233,6 +239,7 @@ class StyleFactory : public Counted {
   struct TextLook;
   template <class Params>
   TextLook getTextLook(const StyleOf<TextStyle>& style, const Params& params, const std::string& asking);
+  static Ref<TextObject> buildText(TextLook look, const StyledTextParams& params);
 
   Value defaultSheet;
 };

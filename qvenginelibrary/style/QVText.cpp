@@ -32,13 +32,10 @@ void TextObject::setShadowTextColor(const Colour& colour) {
 
 // --- counting ---
 
-UpdatableText::UpdatableText(double value, std::string format, TextObjectParams look)
-    : TextObject([&] {
-        look.text = formatText(format, value);
-        return std::move(look);
-      }()),
-      stringFormat(std::move(format)),
-      shown(value) {}
+UpdatableText::UpdatableText(double value, std::string format, const TextObjectParams& look)
+    : TextObject(look), stringFormat(std::move(format)) {
+  show(value);
+}
 
 std::string UpdatableText::getLabel(double value) const { return formatText(stringFormat, value); }
 

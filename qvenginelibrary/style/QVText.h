@@ -38,7 +38,7 @@ class TextObject : public Group {
 /// Shows a number through a format, and counts to another one when it is told to. A count ends with the text.
 class UpdatableText : public TextObject, public TimerControls {
  public:
-  UpdatableText(double value, std::string stringFormat, TextObjectParams look);
+  UpdatableText(double value, std::string stringFormat, const TextObjectParams& look);
 
   /// Shows the value at once, or counts towards it for `updateTime` milliseconds, a step every `updateTick`.
   /// `onComplete` is called when it shows; never when it shows already, or when something else comes first.
@@ -65,7 +65,7 @@ class UpdatableText : public TextObject, public TimerControls {
   void show(double value);
 
   const std::string stringFormat;
-  double shown;
+  double shown = 0;
   Count count;
 };
 

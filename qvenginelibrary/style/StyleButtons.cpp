@@ -14,17 +14,17 @@ ButtonContent contentOf(const Params& params) {
           .onEvent = params.onEvent};
 }
 
-ButtonStyle getButtonStyle(StyleFactory& factory, const StyleOf<ButtonStyle>& wanted, const SheetChoice& choice) {
-  ButtonStyle style = factory.getStyle(wanted, &StyleSheet::buttons, "getButtonParamsForStyle", choice);
+}  // namespace
+
+ButtonStyle StyleFactory::getButtonParamsForStyle(const StyleOf<ButtonStyle>& wanted, const SheetChoice& styleSheet) {
+  ButtonStyle style = getStyle(wanted, &StyleSheet::buttons, "getButtonParamsForStyle", styleSheet);
   if (style.localize) style = lt(std::move(style));
   if (style.imageSheet && !style.defaultImage.empty()) style.width = style.height = std::nullopt;  // its frame has one
   return style;
 }
 
-}  // namespace
-
 Ref<WidgetButton> StyleFactory::newButton(const StyleOf<ButtonStyle>& wanted, const ButtonParams& params) {
-  ButtonStyle style = getButtonStyle(*this, wanted, params.styleSheet);
+  ButtonStyle style = getButtonParamsForStyle(wanted, params.styleSheet);
   if (params.width) style.width = params.width;
   if (params.height) style.height = params.height;
   style.labelWidth = params.labelWidth.value_or(style.labelWidth);
@@ -39,7 +39,7 @@ Ref<WidgetButton> StyleFactory::newButton(const StyleOf<ButtonStyle>& wanted, co
 Ref<StateButton> StyleFactory::newStateButton(const StateButtonParams& params) {
   std::vector<Ref<WidgetButton>> buttons;
   for (const ButtonStateParams& state : params.states) {
-    ButtonStyle style = getButtonStyle(*this, state.style, state.styleSheet);
+    ButtonStyle style = getButtonParamsForStyle(state.style, state.styleSheet);
     if (style.labelWidth == 0) style.labelWidth = state.labelWidth.value_or(0);
     if (style.labelHeight == 0) style.labelHeight = state.labelHeight.value_or(0);
     if (!style.labelAlign) style.labelAlign = state.labelAlign;

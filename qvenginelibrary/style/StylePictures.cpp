@@ -8,8 +8,15 @@
 
 // --- single pictures -------------------------------------------------------------------------------------------------
 
+namespace {
+Ref<Image> expectImage(Ref<Image> image, const char* asking, const std::string& name) {
+  check(image != nullptr, std::string("ERROR : QVStyle : ") + asking + " - cant find image " + name);
+  return image;
+}
+}  // namespace
+
 Ref<Image> StyleFactory::newImage(const ImageParams& params) {
-  if (params.builder) return params.builder();
+  if (params.builder) return expectImage(params.builder(), "newImage", params.name);
   if (params.localize) {
     ImageParams localised = lt(params);
     localised.localize = false;
@@ -23,7 +30,7 @@ Ref<Image> StyleFactory::newImage(const ImageParams& params) {
   } else {
     app().console.print("WARNING : QVStyle : newImage - could not create image " + injectiveToString(params.name));
   }
-  check(image != nullptr, "ERROR : QVStyle : newImage - cant find image " + params.name);
+  expectImage(image, "newImage", params.name);
   if (params.color) image->fill = *params.color;
   image->rotation = params.rotation;
   image->x = params.x;
@@ -38,9 +45,10 @@ std::optional<ImageSize> StyleFactory::getImageSize(const ImageParams& params) c
 }
 
 Ref<Image> StyleFactory::newBackgroundImage(const ImageParams& params) {
-  if (params.builder) return params.builder();
-  return params.imageSheet ? bgImageFromImageSheet(params.imageSheet.load(), params.name)
-                           : bgImageFromImageName(params.name);
+  if (params.builder) return newImage(params);
+  return expectImage(params.imageSheet ? bgImageFromImageSheet(params.imageSheet.load(), params.name)
+                                       : bgImageFromImageName(params.name),
+                     "newBackgroundImage", params.name);
 }
 
 // --- tiles -----------------------------------------------------------------------------------------------------------

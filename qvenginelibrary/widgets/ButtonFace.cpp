@@ -128,7 +128,7 @@ class SlicedFace final : public ButtonFace {
     const double tops[] = {0, heights[0], heights[0] + heights[1]};
 
     for (std::size_t i = 0; i < slices.size(); ++i) {
-      const auto [released, pressed, column, row] = kSlices[i];
+      const std::size_t column = kSlices[i].column, row = kSlices[i].row;
       const bool isWide = column == 1, isHigh = row == 1;
       slices[i].resize(isWide ? std::optional(widths[1]) : std::nullopt,
                        isHigh ? std::optional(heights[1]) : std::nullopt);

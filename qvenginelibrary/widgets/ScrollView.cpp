@@ -1,5 +1,6 @@
 #include "ScrollView.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Console.h"

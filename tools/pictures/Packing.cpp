@@ -14,11 +14,6 @@ bool overlap(const Rectangle& left, const Rectangle& right) {
          right.y < left.y + left.height;
 }
 
-bool contains(const Rectangle& outer, const Rectangle& inner) {
-  return outer.x <= inner.x && outer.y <= inner.y && inner.x + inner.width <= outer.x + outer.width &&
-         inner.y + inner.height <= outer.y + outer.height;
-}
-
 /// The empty space, as all the largest rectangles that fit into it (they overlap each other).
 class FreeSpace {
  public:
@@ -42,7 +37,7 @@ class FreeSpace {
     for (std::size_t i = 0; i < left.size(); ++i) {
       bool isCovered = false;
       for (std::size_t j = 0; j < left.size() && !isCovered; ++j) {
-        isCovered = i != j && contains(left[j], left[i]) && (j < i || !contains(left[i], left[j]));
+        isCovered = i != j && left[j].contains(left[i]) && (j < i || !left[i].contains(left[j]));
       }
       if (!isCovered) spaces.push_back(left[i]);
     }

@@ -9,6 +9,10 @@
 
 struct Rectangle {
   int x = 0, y = 0, width = 0, height = 0;
+
+  bool contains(const Rectangle& other) const {
+    return x <= other.x && y <= other.y && other.x + other.width <= x + width && other.y + other.height <= y + height;
+  }
 };
 
 /// Pixels with transparency.

@@ -26,11 +26,6 @@ Rectangle scaled(const Rectangle& rectangle, int scale) {
   return {rectangle.x * scale, rectangle.y * scale, rectangle.width * scale, rectangle.height * scale};
 }
 
-bool contains(const Rectangle& outer, const Rectangle& inner) {
-  return outer.x <= inner.x && outer.y <= inner.y && inner.x + inner.width <= outer.x + outer.width &&
-         inner.y + inner.height <= outer.y + outer.height;
-}
-
 /// What can be seen of the frame with a margin, in units: found at the finest resolution, so that it holds for all.
 Rectangle visibleUnits(const PackedFrame& packed) {
   const Frame& frame = *packed.frame;
@@ -49,7 +44,7 @@ PackedFrame prepare(const Frame& frame, const Recipe& recipe, Drawings& drawings
   if (const auto fixed = recipe.fixed.find(frame.name); fixed != recipe.fixed.end()) {
     const FixedPlace& place = fixed->second;
     part = {place.sourceX, place.sourceY, place.width, place.height};
-    if (!contains(part, visible)) {
+    if (!part.contains(visible)) {
       throw std::runtime_error(frame.name + ": its art covers " + std::to_string(visible.width) + "x" +
                                std::to_string(visible.height) + " at " + std::to_string(visible.x) + "," +
                                std::to_string(visible.y) + " and reaches out of its fixed place");

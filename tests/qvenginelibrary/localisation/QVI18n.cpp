@@ -76,6 +76,7 @@ TEST_F(Languages, PlacesInATextAreFilled) {
       {"%{name}, %{ name }!", "100%d, 100%d!"},  // a value is never read as a format
       {"%{nobody}", "nil"},
       {"%<coins>.d or %<coins>.f", "12 or 12.500000"},
+      {"%<coins>.x", "c"},
       {"%d %s", "7 lives"},
       {"%%{name} %%<name>.s", "%{name} %<name>.s"},
       {"50% off, 50%% off", "50% off, 50% off"},

@@ -1,6 +1,7 @@
 #include "QVDevices.h"
 
 #include "LibraryModules.h"
+#include "NativeInterface.h"
 #include "QVConfigSelectorByStore.h"
 #include "QVConfiguration.h"
 #include "QVScreenDimensions.h"
@@ -69,6 +70,27 @@ TEST_F(QVDevicesTest, MeasuresTheVisibleScreen) {
   play({.platformName = "Android", .model = "Kindle Fire", .windowWidth = 320, .windowHeight = 480});
   EXPECT_EQ(centerY, 235);
   EXPECT_EQ(screenBottom, 470);
+}
+
+TEST_F(QVDevicesTest, GainsThePlaceOfTheSystemsBars) {
+  play({.platformName = "Android", .windowWidth = 320, .windowHeight = 480});
+  *QVStore = {.google = true};
+  configQV->forceImmersive = true;
+  int requests = 0;
+  app().native.hideSystemBars.replace([&] { ++requests; });
+  EXPECT_EQ(screenHeight, 480);
+  EXPECT_EQ(requests, 1);
+
+  Event resized("resize");
+  for (const int height : {520, 500}) {  // the second time only scales what is there
+    app().window.resize(320, height);
+    app().events.dispatch(resized);
+    EXPECT_EQ(screenHeight, 520);
+    EXPECT_EQ(screenTop, -20);
+  }
+  application->suspend();
+  application->resume();
+  EXPECT_EQ(requests, 4);
 }
 
 TEST_F(QVDevicesTest, PicksWhatIsMeantForTheStore) {

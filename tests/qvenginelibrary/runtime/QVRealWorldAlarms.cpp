@@ -75,6 +75,27 @@ TEST_F(QVRealWorldAlarmsTest, AnAlarmIsNotDelayedByOneThatWasCancelled) {
   EXPECT_THAT(take(), ElementsAre("tea", "egg"));
 }
 
+TEST_F(QVRealWorldAlarmsTest, NothingRingsInAPauseOrAfterAStop) {
+  const auto alarms = make<QVRealWorldAlarms>();
+  QVNotification->register_("pause", [&] { alarms->gameObject_pause(); });
+  QVNotification->register_("stop", [&] { alarms->gameObject_stop(); });
+  alarms->gameObject_start();
+  alarms->newAlarm("pause", 1000);
+  alarms->newAlarm("egg", 3000);
+  advance(5000, 100);
+  alarms->newAlarm("tea", 1000);
+  advance(5000, 100);
+  EXPECT_THAT(take(), IsEmpty());
+  alarms->gameObject_resume();
+  advance(5000, 100);
+  EXPECT_THAT(take(), ElementsAre("egg", "tea"));
+
+  alarms->newAlarm("stop", 1000);
+  alarms->newAlarm("egg", 2000);
+  advance(5000, 100);
+  EXPECT_THAT(take(), IsEmpty());
+}
+
 TEST_F(QVRealWorldAlarmsTest, AnErrorHoldsUpNoOtherAlarm) {
   QVNotification->register_("broken", [] { throw Error("no bell"); });
   const auto alarms = make<QVRealWorldAlarms>();

@@ -80,3 +80,15 @@ TEST_F(TouchLockers, TheTrackerFollowsTheFingerPressedLast) {
   app().touches.feed("ended", {13, 10}, 1);
   EXPECT_EQ(log, "ended all, ");
 }
+
+TEST_F(TouchLockers, ATrackerThatEndsLetsGoOfItsFinger) {
+  group->insert(make<Rect>(250, 400, 40, 40));
+  auto control = make<TouchControl>(group);
+  control->activate();
+  app().touches.feed("began", {250, 400});
+  control = nullptr;
+  app().touches.feed("ended", {250, 400});
+  group = app().stage.insert(make<Group>());
+  newButton();
+  EXPECT_EQ(touchesOf({50, 50}), 2);
+}

@@ -1,6 +1,7 @@
 #include "QVTransition.h"
 
 #include "LibraryModules.h"
+#include "QVTransitionImproved.h"
 #include "Shapes.h"
 #include "TestApplication.h"
 
@@ -96,15 +97,22 @@ TEST_F(QVTransitionTest, TheyEndWithTheirObjectWithoutAWord) {
 
 TEST_F(QVTransitionTest, AnObjectMayEndItselfWhenATransitionCompletes) {
   const auto free = app().stage.insert(make<Rect>(0, 0, 10, 10));
-  auto owner = make<Screen>();
-  const Weak<Screen> watched = owner;
-  owner->transitionTo(*free, {.time = 100, .onComplete = [&] {
-                                owner = nullptr;
-                                log += watched ? "there" : "gone";
-                              }});
+  Ref<Screen> owner;
+  Weak<Screen> watched;
+  const auto endOwner = [&] {
+    owner = nullptr;
+    log += watched ? "there " : "gone ";
+  };
+  watched = owner = make<Screen>();
+  owner->transitionTo(*free, {.time = 100, .onComplete = endOwner});
   advance(200);
-  EXPECT_EQ(log, "there");
   EXPECT_FALSE(watched);
+
+  watched = owner = make<Screen>();
+  owner->startTransition(QVTransitionImproved->to(*free, {.time = 100, .onComplete = endOwner}));
+  advance(200);
+  EXPECT_FALSE(watched);
+  EXPECT_EQ(log, "there there ");
 }
 
 }  // namespace

@@ -70,6 +70,7 @@ TEST_F(Styles, GiveTextsTheirLookAndPlace) {
   EXPECT_EQ(shadowed->textShadows[0]->fill, Colour(1, 0, 0));
   EXPECT_EQ(shadowed->textShadows[0]->fontSize(), 20);
   EXPECT_EQ(QVStyle->newText("plain", {.shadowStyle = "plain"})->textShadows.size(), 1U);
+  EXPECT_TRUE(QVStyle->newAlignedText("shadowed", {.label = "A"})->textShadows.empty());
 
   takePrinted();
   EXPECT_TRUE(QVStyle->newText("orphan")->textShadows.empty());
@@ -101,6 +102,7 @@ TEST_F(Styles, MakePictures) {
   EXPECT_EQ(errorOf([] { QVStyle->newImage({.name = "nobody", .imageSheet = kSheet}); }),
             "ERROR : QVStyle : newImage - cant find image nobody");
   EXPECT_EQ(QVStyle->newImage({.builder = [&] { return image; }}), image);
+  EXPECT_THROW(QVStyle->newImage({.builder = [] { return Ref<Image>(); }}), Error);
 
   const StyleOf<GradientStyle> fade = GradientStyle{.initialColor = {1, 0, 0}};
   EXPECT_EQ(QVStyle->newGradient(fade, {.width = 40, .height = 30})->width(), 40);
@@ -138,6 +140,8 @@ TEST_F(Styles, MakeBackgrounds) {
   const auto picture = QVStyle->newBackground(BackgroundStyle{.image = play});
   EXPECT_GE(picture->contentWidth(), screenWidth - 0.001);
   EXPECT_GE(picture->contentHeight(), screenHeight - 0.001);
+  EXPECT_EQ(errorOf([] { QVStyle->newBackground(BackgroundStyle{.image = ImageParams{.name = "nothing.png"}}); }),
+            "ERROR : QVStyle : newBackgroundImage - cant find image nothing.png");
 }
 
 TEST_F(Styles, FrameARectangle) {
