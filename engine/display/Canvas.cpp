@@ -54,6 +54,10 @@ SDL_Color multiplied(const Colour& colour) {
 /// To the nearest whole pixel; places that differ only by a rounding error go to the same one.
 double wholePixel(double place) { return std::floor(place + 0.501); }
 
+/// Moves what is not put on whole pixels, so that an edge in the middle of a pixel ends where `wholePixel` puts it. The
+/// GPU alone would take the other side. It counts in steps of 1/256.
+constexpr double kPastTheMiddle = 1.0 / 256;
+
 /// A box that may have lost corners at the edges of the screen.
 struct Outline {
   std::array<Point, 8> places;
@@ -234,6 +238,7 @@ void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box,
   Transform whole = toPixels * toContent;
   const auto [isExactAcross, isExactDown] =
       alignToPixels(whole, box, part.width() * texture.pixelWidth, part.height() * texture.pixelHeight);
+  if (!isExactAcross && !isExactDown) whole.x += kPastTheMiddle, whole.y += kPastTheMiddle;
   // Elsewhere the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at
   // both ends, those at its edge too, so that the lines of pictures that lie side by side go on into each other.
   Bounds taken = part;

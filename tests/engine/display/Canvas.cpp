@@ -171,6 +171,20 @@ TEST_F(Pictures, FramesOfStretchedPiecesHaveNoGaps) {
   }
 }
 
+TEST_F(Pictures, StretchedPicturesEndWhereShapesDo) {
+  const Colour black(0, 0, 0);
+  backdrop(black);
+  // The shape hides the picture, also when their edges lie in the middle of a pixel.
+  const auto picture = show(tile(1), 40.5, 40.5);
+  picture->setWidth(40);
+  picture->setHeight(40);
+  show(make<Rect>(0, 0, 40, 40), 40.5, 40.5)->fill = black;
+  for (const double edge : {20.5, 60.5}) {
+    expectColour(colourAt(40.5, edge), black);
+    expectColour(colourAt(edge, 40.5), black);
+  }
+}
+
 TEST_F(Pictures, NeighboursInASheetNeverShow) {
   backdrop(Colour(0.0));
   auto blue = show(tile(3), 60, 60);  // between green and white
