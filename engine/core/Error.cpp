@@ -2,7 +2,7 @@
 
 #include <cxxabi.h>
 #include <dlfcn.h>
-#include <execinfo.h>
+#include <unwind.h>
 
 #include <cstdlib>
 #include <memory>
@@ -20,8 +20,16 @@ std::string nameOf(void* address) {
 
 }  // namespace
 
-Error::Error(const std::string& message)
-    : std::runtime_error(message), callCount(backtrace(calls.data(), static_cast<int>(calls.size()))) {}
+Error::Error(const std::string& message) : std::runtime_error(message), callCount(0) {
+  const auto note = [](_Unwind_Context* call, void* noting) {
+    Error& error = *static_cast<Error*>(noting);
+    const auto place = reinterpret_cast<void*>(_Unwind_GetIP(call));
+    if (!place || error.callCount == std::ssize(error.calls)) return _URC_END_OF_STACK;
+    error.calls[static_cast<std::size_t>(error.callCount++)] = place;
+    return _URC_NO_REASON;
+  };
+  _Unwind_Backtrace(note, this);  // older phones lack backtrace()
+}
 
 std::string Error::stackTrace() const {
   constexpr int kOwnCalls = 1;

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <map>
 
 struct Record::Data final : Counted {
@@ -42,9 +43,11 @@ std::string numberText(double number) {
 std::optional<double> numberOf(const Value& value) {
   const auto text = value.as<std::string>();
   if (!text) return value.as<double>();
-  double number = 0;
-  const auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), number);
-  const bool isWhole = error == std::errc() && end == text->data() + text->size();
+  // Not by from_chars: the standard libraries of phones lack it for fractions.
+  const bool isPlain = !text->starts_with('+') && text->find_first_not_of("0123456789.eE+-") == std::string::npos;
+  char* end = nullptr;
+  const double number = std::strtod(text->c_str(), &end);
+  const bool isWhole = isPlain && !text->empty() && end == text->data() + text->size();
   return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 

@@ -42,7 +42,7 @@ class Circle : public Shape {
   void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
 };
 
-/// A convex outline, by its corners in order around the shape's centre.
+/// A convex outline, by its corners in order. The middle of the box around them comes to the given centre.
 class Polygon : public Shape {
  public:
   Polygon(double centreX, double centreY, std::vector<Point> corners);

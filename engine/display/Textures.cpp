@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
-#include <fstream>
 
 #include "Application.h"
 #include "Screen.h"
@@ -34,9 +33,9 @@ std::size_t countOf(int width, int height) {
 /// The size of a picture without reading all of it, which PNG files tell at their start.
 SDL_Point sizeOf(const std::string& path) {
   std::array<unsigned char, 24> start{};
-  std::ifstream file(path, std::ios::binary);
-  file.read(reinterpret_cast<char*>(start.data()), start.size());
-  if (file && std::memcmp(start.data() + 1, "PNG", 3) == 0) {
+  const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> file(SDL_RWFromFile(path.c_str(), "rb"), SDL_RWclose);
+  const bool isRead = file && SDL_RWread(file.get(), start.data(), start.size(), 1) == 1;
+  if (isRead && std::memcmp(start.data() + 1, "PNG", 3) == 0) {
     auto number = [&](std::size_t at) {
       return start[at] << 24 | start[at + 1] << 16 | start[at + 2] << 8 | start[at + 3];
     };
@@ -104,7 +103,7 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   Ref<Texture> texture = upload(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
   if (isKept && texture) {
     loaded.push_back({name, texture});
-    dropUnused();
+    dropUnused(budget);
   }
   return texture;
 }
@@ -144,16 +143,16 @@ Ref<Texture> Textures::add(SDL_Texture* picture, int width, int height, double u
 
 void Textures::setBudget(std::size_t forUnused) {
   budget = forUnused;
-  dropUnused();
+  dropUnused(budget);
 }
 
-void Textures::dropUnused() {
+void Textures::dropUnused(std::size_t most) {
   std::size_t unused = 0;
   for (const Loaded& file : loaded) {
     if (!file.texture.isShared()) unused += file.texture->bytes();
   }
   std::erase_if(loaded, [&](const Loaded& file) {
-    if (unused <= budget || file.texture.isShared()) return false;
+    if (unused <= most || file.texture.isShared()) return false;
     unused -= file.texture->bytes();
     return true;
   });

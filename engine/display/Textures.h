@@ -34,6 +34,8 @@ class Textures {
   /// Of the GPU, by all textures that live.
   std::size_t bytesInUse() const { return *bytes; }
   void setBudget(std::size_t forUnused);
+  /// Lets go of the oldest files that nobody holds any more, until the rest of them takes so many bytes.
+  void dropUnused(std::size_t most);
 
  private:
   struct Loaded {
@@ -42,7 +44,6 @@ class Textures {
   };
   Ref<Texture> upload(const void* multiplied, int width, int height, double unitWidth, double unitHeight);
   Ref<Texture> add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight);
-  void dropUnused();
 
   std::map<std::string, std::future<Pixels>> readings;  ///< that were started ahead, by path
   std::vector<Loaded> loaded;                           ///< in the order in which they were last asked for

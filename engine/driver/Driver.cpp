@@ -49,6 +49,18 @@ Ref<Window> openWindow(const ApplicationSettings& settings) {
                       !settings.isPlayed);
 }
 
+/// Answers whether the program has to start anew.
+bool runOnce(const ApplicationSettings& settings, std::optional<std::uint64_t> seed,
+             const std::optional<Script>& script, const std::function<void()>& program) {
+  const Ref<Window> window = openWindow(settings);
+  Application application(settings, window);
+  if (seed) application.random.fix(*seed);
+  application.start(program);
+  if (!script) return runWindowLoop();
+  script->play();
+  return false;
+}
+
 void run(const CommandLine& line, ApplicationSettings settings, const std::function<void()>& program) {
   const std::optional<Script> script = line.script.empty() ? std::nullopt : std::optional<Script>(line.script);
   if (script) leaveThisWorld();
@@ -60,15 +72,8 @@ void run(const CommandLine& line, ApplicationSettings settings, const std::funct
   if (line.width) settings.facts->windowWidth = line.width;
   if (line.height) settings.facts->windowHeight = line.height;
 
-  const Ref<Window> window = openWindow(settings);
-  Application application(std::move(settings), window);
-  if (script || line.seed) application.random.fix(line.seed.value_or(kScriptSeed));
-  application.start(program);
-  if (script) {
-    script->play();
-  } else {
-    runWindowLoop();
-  }
+  const std::optional<std::uint64_t> seed = script ? line.seed.value_or(kScriptSeed) : line.seed;
+  while (runOnce(settings, seed, script, program)) continue;
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "Clock.h"
 #include "Keys.h"
 #include "Screen.h"
+#include "Textures.h"
 #include "Touches.h"
 #include "Window.h"
 
@@ -60,7 +61,14 @@ void handleWindow(const SDL_WindowEvent& event) {
 void handle(const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT:
+    case SDL_APP_TERMINATING:
       return app().requestExit();
+    case SDL_APP_WILLENTERBACKGROUND:
+      return app().suspend();
+    case SDL_APP_DIDENTERFOREGROUND:
+      return app().resume();
+    case SDL_APP_LOWMEMORY:
+      return app().textures.dropUnused(0);
     case SDL_WINDOWEVENT:
       return handleWindow(event.window);
     case SDL_KEYDOWN:
@@ -85,9 +93,15 @@ void handle(const SDL_Event& event) {
   }
 }
 
-void handleAll() {
+/// Answers whether all pictures are lost.
+bool handleAll() {
+  bool areLost = false;
   SDL_Event event;
-  while (SDL_PollEvent(&event)) handle(event);
+  while (SDL_PollEvent(&event)) {
+    handle(event);
+    areLost |= event.type == SDL_RENDER_DEVICE_RESET;
+  }
+  return areLost;
 }
 
 /// Tells of a new size of the window, once however often it changed since the last frame. A program that was suspended
@@ -132,17 +146,19 @@ class Pace {
 
 }  // namespace
 
-void runWindowLoop() {
+bool runWindowLoop() {
+  bool arePicturesLost = false;
   Pace pace(app().settings.fps);
   SizeWatch size;
-  const std::function<void()> input = [&size] {
-    handleAll();
+  const std::function<void()> input = [&] {
+    arePicturesLost = handleAll();
     if (!app().isSuspended()) size.look();
   };
   while (!app().isExitRequested()) {
+    if (arePicturesLost) return true;
     if (app().isSuspended()) {
       SDL_WaitEvent(nullptr);
-      handleAll();
+      arePicturesLost = handleAll();
       continue;
     }
     app().step(app().clock.measure(), input);
@@ -150,4 +166,5 @@ void runWindowLoop() {
     app().draw();
     pace.wait();
   }
+  return false;
 }

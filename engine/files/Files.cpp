@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <memory>
 #include <utility>
 
 #include "Error.h"
@@ -88,19 +89,25 @@ std::string systemFolder(char* given, const char* purpose) {
   return folder;
 }
 
-std::string cachesFolder(const std::string& maker, const std::string& identifier) {
+/// On phones, what ships with the program lies in its package: it has no folder, and SDL finds it by the name alone.
+std::string programFolder() {
+  const std::unique_ptr<char, decltype(&SDL_free)> found(SDL_GetBasePath(), SDL_free);
+  return found ? found.get() : "";
+}
+
+/// Among the player's documents where the system has no place for caches.
+std::string cachesFolder(const std::string& documents, const std::string& maker, const std::string& identifier) {
   const char* caches = std::getenv("XDG_CACHE_HOME");
   if (caches && *caches == '/') return filesystem::path(caches) / maker / identifier;
   const char* home = std::getenv("HOME");
-  return filesystem::path(home ? home : "/tmp") / kCachesInHome / maker / identifier;
+  return home ? filesystem::path(home) / kCachesInHome / maker / identifier : filesystem::path(documents) / "caches";
 }
 
-/// A new folder that only this user can look into.
+/// A new folder that only this user can look into. Empty when the system has no place for it.
 std::string privateFolder(const std::string& identifier) {
   std::error_code error;
   std::string path = filesystem::temp_directory_path(error) / (identifier + "-XXXXXX");
-  check(!error && mkdtemp(path.data()), "no folder for temporary files can be made");
-  return path;
+  return !error && mkdtemp(path.data()) ? path : std::string();
 }
 
 FileResult readWhole(const std::string& path, std::string& content) {
@@ -108,6 +115,21 @@ FileResult readWhole(const std::string& path, std::string& content) {
   if (!file.isOpen()) return failure(FileStep::kOpening);
   if (!file.read(content)) return failure(FileStep::kReading);
   return file.close() ? FileResult{} : failure(FileStep::kClosing);
+}
+
+/// Of the program's package as well.
+FileResult readResource(const std::string& path, std::string& content) {
+  std::size_t size = 0;
+  errno = 0;
+  const std::unique_ptr<void, decltype(&SDL_free)> read(SDL_LoadFile(path.c_str(), &size), SDL_free);
+  if (!read) return failure(FileStep::kOpening, errno ? errno : ENOENT);
+  content.assign(static_cast<const char*>(read.get()), size);
+  return {};
+}
+
+bool isResource(const std::string& path) {
+  SDL_RWops* const file = SDL_RWFromFile(path.c_str(), "rb");
+  return file && SDL_RWclose(file) == 0;
 }
 
 FileResult writeWhole(const std::string& path, int flags, std::string_view content, Care care = Care::kUsual) {
@@ -128,19 +150,24 @@ void keepPlace(const std::string& path) { OpenFile(folderOf(path), O_RDONLY | O_
 Files::Files(std::string resources, std::string documents, const std::string& maker, const std::string& identifier,
              bool isPlayed)
     : temporaryFolder(privateFolder(identifier)) {
-  if (resources.empty()) resources = systemFolder(SDL_GetBasePath(), "the program") + "resources";
+  check(!isPlayed || !temporaryFolder.empty(), "no folder for temporary files can be made");
+  if (resources.empty()) resources = programFolder() + "resources";
   // A played world leaves nothing behind that the next one could find.
   if (documents.empty()) {
     documents = isPlayed ? temporaryFolder + "/documents"
                          : systemFolder(SDL_GetPrefPath(maker.c_str(), identifier.c_str()), "the player's documents");
   }
-  const std::string caches = isPlayed ? temporaryFolder + "/caches" : cachesFolder(maker, identifier);
+  std::error_code ignored;  // what cannot be made is told by the first use
+  if (temporaryFolder.empty()) {
+    temporaryFolder = documents + "/temporary";
+    filesystem::remove_all(temporaryFolder, ignored);  // left by a start that was killed
+  }
+  const std::string caches = isPlayed ? temporaryFolder + "/caches" : cachesFolder(documents, maker, identifier);
   const std::string temporary = temporaryFolder + "/files";
   folders = {std::move(resources), std::move(documents), temporary, caches};
   for (std::string& folder : folders) {
     if (!folder.ends_with('/')) folder += '/';
   }
-  std::error_code ignored;  // what cannot be made is told by the first use
   for (const Directory own : {Directory::kDocuments, Directory::kTemporary, Directory::kCaches}) {
     filesystem::create_directories(folder(own), ignored);
   }
@@ -154,13 +181,14 @@ Files::~Files() {
 std::optional<std::string> Files::path(const std::string& name, Directory directory) const {
   if (!isInside(name)) return std::nullopt;
   std::string full = folder(directory) + name;
-  if (directory == Directory::kResource && ::access(full.c_str(), F_OK) != 0) return std::nullopt;
+  if (directory == Directory::kResource && !isResource(full)) return std::nullopt;
   return full;
 }
 
 std::optional<std::string> Files::read(const std::string& name, Directory directory, FileResult* result) const {
   std::string content;
-  FileResult reading = isInside(name) ? readWhole(folder(directory) + name, content) : refusal(name);
+  const auto readFrom = directory == Directory::kResource ? readResource : readWhole;
+  FileResult reading = isInside(name) ? readFrom(folder(directory) + name, content) : refusal(name);
   const bool isDone = reading.isDone;
   if (result) *result = std::move(reading);
   return isDone ? std::optional(std::move(content)) : std::nullopt;
@@ -231,5 +259,7 @@ FileResult Files::remove(const std::string& name, Directory directory) const {
 }
 
 bool Files::exists(const std::string& name, Directory directory) const {
-  return isInside(name) && ::access((folder(directory) + name).c_str(), F_OK) == 0;
+  if (!isInside(name)) return false;
+  const std::string path = folder(directory) + name;
+  return directory == Directory::kResource ? isResource(path) : ::access(path.c_str(), F_OK) == 0;
 }

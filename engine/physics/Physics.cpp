@@ -167,8 +167,8 @@ struct PhysicsBody::World final : Counted, b2ContactListener, b2DestructionListe
 
   template <class F>
   void eachBody(F function) {
-    for (b2Body* body = world.GetBodyList(); body; body = body->GetNext()) {
-      if (auto* owner = reinterpret_cast<PhysicsBody*>(body->GetUserData().pointer)) function(*owner);
+    for (b2Body* next = world.GetBodyList(); next; next = next->GetNext()) {
+      if (auto* owner = reinterpret_cast<PhysicsBody*>(next->GetUserData().pointer)) function(*owner);
     }
   }
 

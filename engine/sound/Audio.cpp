@@ -44,17 +44,29 @@ struct Channel {
 /// has come is unpacked there.
 class Unpacker {
  public:
+  Unpacker() = default;
+  ~Unpacker() {
+    {
+      const std::lock_guard lock(mutex);
+      isEnding = true;
+    }
+    hasMore.notify_one();
+    if (thread.joinable()) thread.join();
+  }
+
   void add(const WholeSound& sound) {
     const std::lock_guard lock(mutex);
     waiting.push_back(sound.samples());
-    if (!thread.joinable()) thread = std::jthread([this](const std::stop_token& end) { work(end); });
+    if (!thread.joinable()) thread = std::thread([this] { work(); });
     hasMore.notify_one();
   }
 
  private:
-  void work(const std::stop_token& end) {
+  void work() {
     std::unique_lock lock(mutex);
-    while (hasMore.wait(lock, end, [this] { return !waiting.empty(); }) && !end.stop_requested()) {
+    while (true) {
+      hasMore.wait(lock, [this] { return isEnding || !waiting.empty(); });
+      if (isEnding) return;
       const WholeSound::Samples next = std::move(waiting.front());
       waiting.pop_front();
       lock.unlock();
@@ -64,9 +76,10 @@ class Unpacker {
   }
 
   std::mutex mutex;
-  std::condition_variable_any hasMore;
+  std::condition_variable hasMore;
   std::deque<WholeSound::Samples> waiting;
-  std::jthread thread;  // last, so that it ends first
+  bool isEnding = false;
+  std::thread thread;
 };
 
 struct Completion {
@@ -96,7 +109,9 @@ struct Audio::State {
   std::optional<Unpacker> unpacker;  // none in a played world, which is in no hurry
 
   void openDevice();
-  Channel* find(int number) { return number > 0 && number <= kChannels ? &channels[number - 1u] : nullptr; }
+  Channel* find(int number) {
+    return number > 0 && number <= kChannels ? &channels[static_cast<std::size_t>(number - 1)] : nullptr;
+  }
   /// Does it to one channel, or to all with 0, and counts those that answer true.
   template <class F>
   int count(int number, F change);

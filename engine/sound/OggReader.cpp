@@ -1,11 +1,24 @@
 #include "OggReader.h"
 
+#include <SDL_rwops.h>
+
 #include <algorithm>
 
 namespace {
 constexpr int kBytesPerSample = sizeof(std::int16_t);
 constexpr std::size_t kMostSamples = 1 << 20;  // for one call of the decoder
 constexpr int kLittleEndian = 0, kSigned = 1;
+
+SDL_RWops* fileOf(void* source) { return static_cast<SDL_RWops*>(source); }
+
+/// SDL opens what lies in the program's package on phones, too.
+constexpr ov_callbacks kFileCalls = {
+    [](void* into, std::size_t size, std::size_t count, void* source) {
+      return SDL_RWread(fileOf(source), into, size, count);
+    },
+    [](void* source, ogg_int64_t offset, int from) { return SDL_RWseek(fileOf(source), offset, from) < 0 ? -1 : 0; },
+    [](void* source) { return SDL_RWclose(fileOf(source)); },
+    [](void* source) { return static_cast<long>(SDL_RWtell(fileOf(source))); }};
 }  // namespace
 
 std::unique_ptr<OggReader> OggReader::open(const std::string& path) {
@@ -15,7 +28,12 @@ std::unique_ptr<OggReader> OggReader::open(const std::string& path) {
 }
 
 OggReader::OggReader(const std::string& path) {
-  if (ov_fopen(path.c_str(), &file) != 0) return;
+  SDL_RWops* const source = SDL_RWFromFile(path.c_str(), "rb");
+  if (!source) return;
+  if (ov_open_callbacks(source, &file, nullptr, 0, kFileCalls) != 0) {
+    SDL_RWclose(source);
+    return;
+  }
   const vorbis_info* const facts = ov_info(&file, -1);
   voices = facts->channels;
   frameRate = static_cast<int>(facts->rate);

@@ -57,6 +57,16 @@ TEST(Value, ShowsAsText) {
   for (const auto& [value, text] : kCases) EXPECT_EQ(value.toText(), text);
 }
 
+TEST(Value, IsANumberAlsoAsWholeText) {
+  for (const auto& [text, number] : {std::pair("12", 12.0), {"-0.5e1", -5.0}, {".25", 0.25}, {"3.", 3.0}}) {
+    EXPECT_EQ(numberOf(text), number) << text;
+  }
+  for (const char* text : {"", " 1", "1 ", "+1", "1,5", "0x10", "inf", "nan", "1e999", "1e", "-"}) {
+    EXPECT_FALSE(numberOf(text)) << text;
+  }
+  EXPECT_FALSE(numberOf(std::string("1\0", 2)));
+}
+
 TEST(Record, IsOneForAllItsHolders) {
   const Record first{{"coins", 5}};
   Record second = first;

@@ -1,7 +1,9 @@
-// The program in a real window, with a real pointer, that is resized, minimised and closed.
+// The program in a real window, with a real pointer, that is resized, minimised and closed; and what phones tell it.
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <cmath>
 #include <csignal>
 #include <cstdlib>
 #include <fstream>
@@ -9,8 +11,11 @@
 #include <sstream>
 #include <thread>
 
+#include "Driver.h"
 #include "Processes.h"
 #include "TestApplication.h"
+#include "Textures.h"
+#include "Touches.h"
 
 namespace {
 
@@ -101,4 +106,70 @@ TEST_F(InWindow, SurvivesResizingMinimisingAndClosing) {
   garden->signal(SIGTERM);
   EXPECT_EQ(garden->wait(), 0);
   EXPECT_TRUE(waitToHear("system\texit"));
+}
+
+/// The program in this process, so that the test can report in the place of a phone.
+class OnAPhone : public TestApplication {
+ protected:
+  void run(const std::function<void()>& program) {
+    application.reset();
+    std::string name = "phone";
+    char* arguments[] = {name.data()};
+    const ApplicationSettings settings{
+        .name = name, .identifier = name, .documentsFolder = documents, .resourceFolder = RESOURCES_FOLDER};
+    EXPECT_EQ(runProgram(1, arguments, settings, program), 0);
+  }
+
+  static void report(std::initializer_list<Uint32> types) {
+    for (const Uint32 type : types) {
+      SDL_Event event{};
+      event.type = type;
+      SDL_PushEvent(&event);
+    }
+  }
+  static void reportFinger(Uint32 type, SDL_FingerID finger, float across, float down) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.timestamp = SDL_GetTicks();
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = across;
+    event.tfinger.y = down;
+    SDL_PushEvent(&event);
+  }
+
+  std::vector<std::string> heard;
+};
+
+TEST_F(OnAPhone, FollowsTheSystem) {
+  std::size_t bytesWhenSuspended = 1;
+  run([&] {
+    app().events.addListener("system", [&](const SystemEvent& event) {
+      heard.push_back(event.type);
+      if (event.type == "suspend") bytesWhenSuspended = app().textures.bytesInUse();
+    });
+    if (!heard.empty()) return report({SDL_APP_TERMINATING});
+    EXPECT_TRUE(app().textures.load("assets/General/Tiles-sheet.png"));
+    EXPECT_GT(app().textures.bytesInUse(), 0u);
+    report({SDL_APP_LOWMEMORY, SDL_APP_WILLENTERBACKGROUND, SDL_APP_DIDENTERFOREGROUND, SDL_RENDER_DEVICE_RESET});
+  });
+  // Without its pictures it starts anew.
+  EXPECT_THAT(heard, testing::ElementsAre("start", "suspend", "resume", "exit", "start", "exit"));
+  EXPECT_EQ(bytesWhenSuspended, 0u);
+}
+
+TEST_F(OnAPhone, FollowsEveryFinger) {
+  run([&] {
+    app().touches.isMultitouch = true;
+    app().events.addListener("touch", [&](const TouchEvent& event) {
+      heard.push_back(event.phase + " " + std::to_string(std::lround(event.x)) + " " +
+                      std::to_string(std::lround(event.y)));
+    });
+    reportFinger(SDL_FINGERDOWN, 0, 0.25f, 0.5f);
+    reportFinger(SDL_FINGERDOWN, 7, 0.75f, 0.25f);
+    reportFinger(SDL_FINGERMOTION, 0, 0.5f, 0.5f);
+    reportFinger(SDL_FINGERUP, 7, 0.75f, 0.25f);
+    report({SDL_APP_WILLENTERBACKGROUND, SDL_APP_TERMINATING});  // which takes the other one away
+  });
+  EXPECT_THAT(heard, testing::ElementsAre("began 80 240", "began 240 120", "moved 160 240", "ended 240 120",
+                                          "cancelled -10000 -10000"));
 }

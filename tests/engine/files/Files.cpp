@@ -83,6 +83,34 @@ TEST_F(FilesTest, TemporaryFilesArePrivateAndEndWithTheProgram) {
   EXPECT_FALSE(files().exists("deep/note.txt", Directory::kTemporary));
 }
 
+/// Changes a variable of the environment, or takes it away, as long as it stands.
+class Surroundings {
+ public:
+  Surroundings(const char* variable, const char* value) : name(variable) {
+    if (const char* usual = std::getenv(name)) before = usual;
+    set(value);
+  }
+  ~Surroundings() { set(before ? before->c_str() : nullptr); }
+  Surroundings(const Surroundings&) = delete;
+
+ private:
+  void set(const char* value) const { value ? setenv(name, value, 1) : unsetenv(name); }
+  const char* const name;
+  std::optional<std::string> before;
+};
+
+TEST_F(FilesTest, NeedsOnlyTheFolderOfTheDocuments) {
+  const Surroundings temporary("TMPDIR", "/nowhere"), caches("XDG_CACHE_HOME", nullptr), home("HOME", nullptr);
+  {
+    const Files phone(RESOURCES_FOLDER, documents, "maker", "phone", false);
+    EXPECT_TRUE(phone.write("note.txt", Directory::kTemporary, "x"));
+    EXPECT_TRUE(phone.write("note.txt", Directory::kCaches, "x"));
+  }
+  const Files next(RESOURCES_FOLDER, documents, "maker", "phone", false);
+  EXPECT_FALSE(next.exists("note.txt", Directory::kTemporary));
+  EXPECT_TRUE(next.exists("note.txt", Directory::kCaches));
+}
+
 TEST_F(FilesTest, AReplacedFileSurvivesAKillAtAnyMoment) {
   const std::string contents[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
   files().replace("state.json", Directory::kDocuments, contents[0]);
