@@ -24,7 +24,7 @@
 //                                      .overImage = "bt_play_pressed"}}};
 
 /// A style where one is asked for: its identifier in the sheet, the style itself, or a function that makes one. Without
-/// any of them it is the style 1.
+/// any of them it is the style 1. Inside a panel's style, identifiers are always those of the default sheet.
 template <class Style>
 class StyleOf {
  public:

@@ -10,7 +10,8 @@
 ///
 ///     {.state = true, .style = "checkboxOn", .onRelease = [this] { music->goToNextState(); }}
 ///
-/// A state is asked for by its name, or by its number from 1. A number is never a name.
+/// A state is asked for by its name, or by its number from 1. A number is never a name. The top left corners of its
+/// buttons lie at its origin, unless they are moved.
 class StateButton : public Group {
  public:
   explicit StateButton(std::vector<Ref<WidgetButton>> buttons, StateKey initialState = 1);

@@ -143,13 +143,13 @@ Ref<Transition> ScrollView::scrollTo(ScrollEnd end, double time, Callback<> onCo
       params.y = vertical.highest();
       break;
     case ScrollEnd::kBottom:
-      params.y = vertical.viewSize - view->height() - vertical.paddingAfter;
+      params.y = vertical.viewSize - contentSize().y - vertical.paddingAfter;
       break;
     case ScrollEnd::kLeft:
       params.x = horizontal.highest();
       break;
     case ScrollEnd::kRight:
-      params.x = horizontal.viewSize - view->width() - horizontal.paddingAfter;
+      params.x = horizontal.viewSize - contentSize().x - horizontal.paddingAfter;
       break;
   }
   return scrollToPosition(params);
@@ -163,11 +163,18 @@ void ScrollView::setIsLocked(bool locked) {
 
 // --- how far it scrolls ---------------------------------------------------------------------------------------------
 
+/// Content that begins below or beside the corner needs that room too.
+Point ScrollView::contentSize() const {
+  const Bounds filled = contents->localBounds();
+  return {std::max(view->width(), filled.xMax), std::max(view->height(), filled.yMax)};
+}
+
 void ScrollView::growWithContent() {
   startTimer("area", kAreaDelay, [this] {
     MomentumScrolling::Axis &horizontal = view->horizontal, &vertical = view->vertical;
-    horizontal.scrollSize = std::max({horizontal.scrollSize, horizontal.viewSize, view->width()});
-    vertical.scrollSize = std::max({vertical.scrollSize, vertical.viewSize, view->height()});
+    const Point size = contentSize();
+    horizontal.scrollSize = std::max({horizontal.scrollSize, horizontal.viewSize, size.x});
+    vertical.scrollSize = std::max({vertical.scrollSize, vertical.viewSize, size.y});
   });
   renewScrollBar();
 }

@@ -86,6 +86,7 @@ class ScrollView : public Container, public Widget, public TimerControls {
   bool touch(const TouchEvent& event);
   void enterFrame(const FrameEvent& frame);
   void refuseScale(double& scale);
+  Point contentSize() const;
   void growWithContent();
   void renewScrollBar();
   void buildScrollBar();

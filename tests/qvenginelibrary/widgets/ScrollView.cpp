@@ -318,6 +318,20 @@ TEST_F(ScrollViews, ScrollToPlacesAndEnds) {
   EXPECT_EQ(completed, 2);
 }
 
+TEST_F(ScrollViews, ReachTheEndOfContentThatBeginsBelowTheTop) {
+  const auto list = app().stage.insert(make<ScrollView>());
+  const auto last = make<Rect>(160, 780, 320, 40);
+  list->insert(make<Rect>(160, 120, 320, 40));
+  list->insert(last);
+  advance(2 * kFrame);
+  list->scrollTo(ScrollEnd::kBottom, 100);
+  advance(150);
+  EXPECT_EQ(last->contentBounds().yMax, 480);
+  throwUp();
+  advance(3000);
+  EXPECT_EQ(last->contentBounds().yMax, 480);
+}
+
 TEST_F(ScrollViews, StartWhereTheyWereSentWhileBeingFilled) {
   const auto map = app().stage.insert(make<ScrollView>(ScrollViewParams{.horizontalScrollDisabled = true}));
   map->insert(make<Group>());
