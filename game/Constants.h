@@ -77,7 +77,7 @@ inline constexpr char kExitGameNotification[] = "kExitGameNotification";        
 inline constexpr char kNextLevelNotification[] = "kNextLevelNotification";        // whether the map moves on to it
 inline constexpr char kScoreChangedNotification[] = "kScoreChangedNotification";  // the score
 inline constexpr char kStarsChangedNotification[] = "kStarsChangedNotification";  // stars, total stars
-inline constexpr char kMovesChangedNotification[] = "kMovesChangedNotification";  // moves left, bonus of an extra one
+inline constexpr char kMovesChangedNotification[] = "kMovesChangedNotification";  // a struct: moves left, bonus of each
 inline constexpr char kOutOfMovesNotification[] = "kOutOfMovesNotification";      // how often the player went on
 inline constexpr char kGameOverNotification[] = "kGameOverNotification";          // the result
 inline constexpr char kGridFirstMoveNotification[] = "kGridFirstMoveNotification";
@@ -88,7 +88,7 @@ inline constexpr char kGridRemovedBlocksNotification[] = "kGridRemovedBlocksNoti
 inline constexpr char kGridJoinedBlocksNotification[] = "kGridJoinedBlocksNotification";    // the blocks, the last one
 inline constexpr char kGridCompletedShapeNotification[] = "kGridCompletedShapeNotification";  // the path
 inline constexpr char kGridRemovedBlockWithPowerUpNotification[] =
-    "kGridRemovedBlockWithPowerUpNotification";  // the block, its column and row
+    "kGridRemovedBlockWithPowerUpNotification";  // the block, x and y of its middle on the board
 inline constexpr char kGridRemovedOozeNotification[] = "kGridRemovedOozeNotification";
 inline constexpr char kGridExtraMovesBonus[] = "kGridExtraMovesBonus";  // the score of one move left after a win
 inline constexpr char kPostWinGameMovesChangedNotification[] = "kPostWinGameMovesChangedNotification";

@@ -55,4 +55,15 @@ TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
   EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kAmazon);
 }
 
+TEST_F(StartUpTest, LoadsTheNativeServicesOfThePhone) {
+  constexpr const char* kServices[] = {"qvenginelibrary.QVNatives.QVAppTracker",
+                                       "qvenginelibrary.QVWPWrappers.WPDisplayWrapper"};
+  ApplicationSettings settings = testSettings();
+  settings.facts = SystemFacts::played("windowsphone");
+  restart(settings);
+  for (const char* service : kServices) app().modules.add(service, [] { return Value(); });
+  application->start(startUp);
+  for (const char* service : kServices) EXPECT_TRUE(app().modules.isLoaded(service)) << service;
+}
+
 }  // namespace
