@@ -1,6 +1,8 @@
 #include "NativeInterface.h"
 
-#include <SDL_misc.h>
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
 
 #include <algorithm>
 #include <cctype>
@@ -15,7 +17,11 @@
 #include "Clock.h"
 #include "Screen.h"
 
+extern char** environ;
+
 namespace {
+
+constexpr const char* kSystemOpener = "xdg-open";
 
 /// What a web view reports where no engine for web pages is at hand.
 constexpr int kNoBrowser = -1;
@@ -35,6 +41,18 @@ bool hasScheme(const std::string& url) {
   if (colon == std::string::npos || !std::isalpha(static_cast<unsigned char>(url[0]))) return false;
   return std::all_of(url.begin(), url.begin() + static_cast<std::ptrdiff_t>(colon),
                      [](unsigned char c) { return std::isalnum(c) || c == '+' || c == '-' || c == '.'; });
+}
+
+/// Starts the system's opener with the address as its one argument.
+std::optional<pid_t> startOpener(const std::string& url) {
+  char* const arguments[] = {const_cast<char*>(kSystemOpener), const_cast<char*>(url.c_str()), nullptr};
+  posix_spawn_file_actions_t silence;
+  posix_spawn_file_actions_init(&silence);
+  for (const int stream : {0, 1, 2}) posix_spawn_file_actions_addopen(&silence, stream, "/dev/null", O_RDWR, 0);
+  pid_t opener = 0;
+  const int failure = posix_spawnp(&opener, kSystemOpener, &silence, nullptr, arguments, environ);
+  posix_spawn_file_actions_destroy(&silence);
+  return failure ? std::nullopt : std::optional(opener);
 }
 
 /// Announces each page to the listener, as a browser would, and then finds that it cannot load it.
@@ -88,6 +106,7 @@ struct NativeInterface::Parts {
   std::vector<std::string> takenKeys;  ///< still down: the program must not see their end either
 
   std::vector<std::function<void()>> answers;
+  std::vector<pid_t> openers;  ///< programs that open an address
 
   void showNext() {
     view = nullptr;
@@ -109,6 +128,7 @@ NativeInterface::~NativeInterface() = default;
 void NativeInterface::answerLater(std::function<void()> answer) { parts->answers.push_back(std::move(answer)); }
 
 void NativeInterface::update() {
+  std::erase_if(parts->openers, [](pid_t opener) { return waitpid(opener, nullptr, WNOHANG) != 0; });
   const std::vector<std::function<void()>> due = std::exchange(parts->answers, {});
   for (const auto& answer : due) app().guard(answer);
 }
@@ -186,7 +206,10 @@ void NativeInterface::draw(Canvas& canvas) {
 bool NativeInterface::openUrl(const std::string& url) {
   if (!hasScheme(url)) return false;
   if (playedOpenUrl) return playedOpenUrl(url);
-  return !parts->isPlayed && SDL_OpenURL(url.c_str()) == 0;
+  if (parts->isPlayed) return false;
+  const std::optional<pid_t> opener = startOpener(url);
+  if (opener) parts->openers.push_back(*opener);
+  return opener.has_value();
 }
 
 Ref<WebView> NativeInterface::newWebView(const Bounds&, std::function<Value(WebRequestEvent&)> listener) {

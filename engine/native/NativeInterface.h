@@ -63,7 +63,7 @@ class NativeInterface {
   EntryPoint<void(bool isShown)> setActivityIndicator;
   bool isActivityIndicatorShown() const;
 
-  /// Hands an address with a scheme to the system. Whether that took it.
+  /// Hands an address with a scheme to the system. Whether it opened.
   bool openUrl(const std::string& url);
   /// Takes addresses in the system's place.
   std::function<bool(const std::string& url)> playedOpenUrl;

@@ -74,6 +74,9 @@ TEST_F(Services, HandAnAddressToTheSystemAsOneArgument) {
     std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
   EXPECT_EQ(contentOf(result), "1|" + address);
+
+  setenv("PATH", "/nowhere", 1);
+  EXPECT_FALSE(native.openUrl(address));
   setenv("PATH", path.c_str(), 1);
 }
 
