@@ -61,7 +61,7 @@ void DisplayObject::destroy() {
 }
 
 void DisplayObject::findAt(Point inGroup, std::vector<DisplayObject*>& found) {
-  const Transform placed = transform();
-  if (!canBeTouched() || placed.areaFactor() == 0) return;
-  if (localBounds().contains(placed.inverse().apply(inGroup))) found.push_back(this);
+  if (!canBeTouched()) return;
+  const std::optional<Point> inside = transform().pointInside(inGroup);
+  if (inside && localBounds().contains(*inside)) found.push_back(this);
 }

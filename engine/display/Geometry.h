@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <optional>
 
 struct Point {
   double x = 0, y = 0;
@@ -60,6 +61,10 @@ struct Transform {
     if (factor == 0) return {0, 0, 0, 0, 0, 0};
     const double ia = d / factor, ib = -b / factor, ic = -c / factor, id = a / factor;
     return {ia, ib, ic, id, -(ia * x + ic * y), -(ib * x + id * y)};
+  }
+  /// Where a point lies inside; nothing when all inside is scaled to nothing.
+  std::optional<Point> pointInside(Point outside) const {
+    return areaFactor() == 0 ? std::nullopt : std::optional(inverse().apply(outside));
   }
   std::array<Point, 4> apply(std::array<Point, 4> corners) const {
     for (Point& corner : corners) corner = apply(corner);

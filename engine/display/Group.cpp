@@ -108,10 +108,9 @@ void Group::drawChildren(Canvas& canvas, const Transform& toContent, double show
 
 void Group::findAt(Point inGroup, std::vector<DisplayObject*>& found) {
   if (!canBeTouched() || children.empty()) return;
-  const Transform placed = transform();
-  const Point inside = placed.inverse().apply(inGroup);
-  if (placed.areaFactor() == 0 || !isOpenAt(inside)) return;
-  for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->findAt(inside, found);
+  const std::optional<Point> inside = transform().pointInside(inGroup);
+  if (!inside || !isOpenAt(*inside)) return;
+  for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->findAt(*inside, found);
 }
 
 // --- container -----------------------------------------------------------------------------------------------------

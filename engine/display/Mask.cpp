@@ -45,7 +45,6 @@ Transform Mask::transform() const { return Transform::placed({x, y}, xScale, ySc
 
 bool Mask::showsAt(Point point) const {
   if (!picture) return true;
-  const Transform placed = transform();
-  const Point inside = placed.inverse().apply(point);
-  return placed.areaFactor() != 0 && picture->shownAt(inside.x - box().xMin, inside.y - box().yMin) >= kTouchable;
+  const std::optional<Point> inside = transform().pointInside(point);
+  return inside && picture->shownAt(inside->x - box().xMin, inside->y - box().yMin) >= kTouchable;
 }
