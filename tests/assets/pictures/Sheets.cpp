@@ -17,9 +17,10 @@ namespace {
 struct Resolution {
   const char* suffix;
   int scale;
+  int sharpestPixels;      // that a unit may have in the image, whose ratio to the descriptor is free
   int sourceMayMissBy[2];  // the untrimmed size is the picture's own at that resolution
 };
-constexpr Resolution kResolutions[] = {{"", 1, {0, 0}}, {"-ipad", 2, {-1, 1}}, {"-ipadhd", 4, {-2, 1}}};
+constexpr Resolution kResolutions[] = {{"", 1, 1, {0, 0}}, {"-ipad", 2, 3, {-1, 1}}, {"-ipadhd", 4, 4, {-2, 1}}};
 constexpr const char* kFields[] = {"x", "y", "width", "height", "sourceX", "sourceY"};
 
 // Of a map path that is drawn whole, these run from the top edge to the bottom; of the others, these end at the bottom.
@@ -89,11 +90,15 @@ struct Sheet {
 
   bool isThere() const { return image && descriptor.IsObject(); }
   const rapidjson::Value& frames() const { return descriptor["frames"]; }
-};
 
-SDL_Rect placeOf(const rapidjson::Value& frame) {
-  return {frame["x"].GetInt(), frame["y"].GetInt(), frame["width"].GetInt(), frame["height"].GetInt()};
-}
+  /// In pixels, of which the image may have more than its descriptor counts.
+  SDL_Rect placeOf(const rapidjson::Value& frame) const {
+    const auto pixels = [&](const char* field) {
+      return frame[field].GetInt() * image->w / descriptor["sheetContentWidth"].GetInt();
+    };
+    return {pixels("x"), pixels("y"), pixels("width"), pixels("height")};
+  }
+};
 
 bool showsSomething(const SDL_Surface& image, const SDL_Rect& place, int faintest = 1) {
   for (int y = place.y; y < place.y + place.h; ++y) {
@@ -109,12 +114,12 @@ void checkPlaces(const Sheet& sheet) {
   const SDL_Rect content{0, 0, sheet.image->w, sheet.image->h};
   const auto& frames = sheet.frames().GetArray();
   for (rapidjson::SizeType i = 0; i < frames.Size(); ++i) {
-    const SDL_Rect place = placeOf(frames[i]);
+    const SDL_Rect place = sheet.placeOf(frames[i]);
     SDL_Rect shared;
     SDL_IntersectRect(&place, &content, &shared);
     EXPECT_TRUE(SDL_RectEquals(&place, &shared)) << frames[i]["name"].GetString() << " lies outside";
     for (rapidjson::SizeType j = 0; j < i; ++j) {
-      const SDL_Rect other = placeOf(frames[j]);
+      const SDL_Rect other = sheet.placeOf(frames[j]);
       EXPECT_FALSE(SDL_HasIntersection(&place, &other))
           << frames[i]["name"].GetString() << " overlaps " << frames[j]["name"].GetString();
     }
@@ -123,9 +128,9 @@ void checkPlaces(const Sheet& sheet) {
 }
 
 /// A picture that is turned has a soft edge only if nothing of it lies along the edge of its frame.
-void checkMargin(const Sheet& sheet, const SDL_Rect& place, int scale) {
+void checkMargin(const Sheet& sheet, const SDL_Rect& place, int pixels) {
   constexpr int kVisible = 24;  // the ends of a glow may be cut
-  const int margin = scale / 2;
+  const int margin = pixels / 2;
   const SDL_Rect edges[] = {{place.x, place.y, place.w, margin},
                             {place.x, place.y + place.h - margin, place.w, margin},
                             {place.x, place.y, margin, place.h},
@@ -178,8 +183,10 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
     ASSERT_TRUE(sheet.isThere());
     EXPECT_EQ(sheet.descriptor["sheetContentWidth"].GetInt(), expected.width * resolution.scale);
     EXPECT_EQ(sheet.descriptor["sheetContentHeight"].GetInt(), expected.height * resolution.scale);
-    EXPECT_EQ(sheet.image->w, expected.width * resolution.scale);
-    EXPECT_EQ(sheet.image->h, expected.height * resolution.scale);
+    const int pixels = sheet.image->w / static_cast<int>(expected.width);
+    EXPECT_TRUE(pixels == resolution.scale || pixels == resolution.sharpestPixels) << pixels;
+    EXPECT_EQ(sheet.image->w, expected.width * pixels);
+    EXPECT_EQ(sheet.image->h, expected.height * pixels);
     ASSERT_EQ(sheet.frames().Size(), expected.sizes.size());
     checkPlaces(sheet);
 
@@ -196,7 +203,7 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
         EXPECT_EQ(frame[field].GetInt(), baseFrame[field].GetInt() * resolution.scale) << field;
       }
       checkSize(frame, size, resolution.scale);
-      if (expected.turning.contains(name)) checkMargin(sheet, placeOf(frame), resolution.scale);
+      if (expected.turning.contains(name)) checkMargin(sheet, sheet.placeOf(frame), pixels);
       if (isTrimmed) checkTrimming(frame, baseFrame, resolution);
       if (const auto place = expected.places.find(name); place != expected.places.end()) {
         checkStatedPlace(frame, place->second, resolution.scale);
@@ -233,7 +240,7 @@ TEST(MapPaths, LeadToEveryLevel) {
         // The map draws the paths at twice their size around the centre of a screen.
         const SDL_Point point{frame["sourceWidth"].GetInt() / 2 + level.x / 2 - frame["sourceX"].GetInt(),
                               frame["sourceHeight"].GetInt() / 2 + level.y / 2 - frame["sourceY"].GetInt()};
-        const SDL_Rect place = placeOf(frame), picture{0, 0, place.w, place.h};
+        const SDL_Rect place = sheet.placeOf(frame), picture{0, 0, place.w, place.h};
         return SDL_PointInRect(&point, &picture) &&
                showsSomething(*sheet.image, {place.x + point.x, place.y + point.y, 1, 1});
       });
