@@ -7,9 +7,10 @@
 
 namespace {
 
-constexpr double kCeiling = 0.75;         // the encoder may overshoot a little
+constexpr double kCeiling = 0.5;          // several sounds play at once
+constexpr double kHighestSpike = 9;       // decibels from the loudness: what is soft must not use up the common room
 constexpr double kLimiterReach = 0.004;   // seconds that the limiter looks ahead and back
-constexpr double kFade = 0.3;             // of an effect's length, at its end
+constexpr double kFade = 0.2;             // of an effect's length, at its end
 constexpr double kSilentEnd = 0.006;      // seconds
 constexpr double kUpbeat = 25;            // milliseconds of music before its first note: nothing is struck at the seam
 constexpr double kStrengthVaries = 0.12;  // in the hands of a human
@@ -127,13 +128,13 @@ void endInSilence(Channels& channels) {
 }
 
 /// Ducks the sound smoothly around whatever would pass the ceiling. The frames form a ring, for loops.
-void limit(Channels& channels) {
+void limit(Channels& channels, double ceiling) {
   const std::size_t frames = channels[0].size();
   const std::size_t reach = std::min(frames / 4, static_cast<std::size_t>(kLimiterReach * kSampleRate));
   const std::size_t window = 2 * reach + 1;
   std::vector<double> allowed(frames, 1);
   for (std::size_t i = 0; i < frames; ++i) {
-    const double gain = kCeiling / std::max(kCeiling, peakOf(channels, i, i + 1));
+    const double gain = ceiling / std::max(ceiling, peakOf(channels, i, i + 1));
     if (gain == 1) continue;
     for (std::size_t j = 0; j < window; ++j) {
       double& near = allowed[(i + frames + j - reach) % frames];
@@ -154,15 +155,15 @@ Channels mixDown(const Sound& sound) {
   Mix mix = playNotes(sound);
   addRoom(mix, sound);
   Channels& channels = mix.dry;
-  if (!sound.isMusic) {
+  if (sound.channels == 1) {
     for (std::size_t i = 0; i < channels[0].size(); ++i) channels[0][i] = (channels[0][i] + channels[1][i]) / 2;
     channels.pop_back();
-    endInSilence(channels);
   }
+  if (!sound.isMusic) endInSilence(channels);
   const double gain = amplitudeOf(sound.loudness - loudnessOf(channels, kSampleRate));
   for (auto& channel : channels) {
     for (auto& sample : channel) sample *= gain;
   }
-  limit(channels);
+  limit(channels, std::min(kCeiling, amplitudeOf(sound.loudness + kHighestSpike)));
   return channels;
 }

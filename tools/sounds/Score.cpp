@@ -42,10 +42,10 @@ const Settings<Part> kPartSettings = {{"volume", {&Part::volume}},
                                       {"human", {&Part::human}},
                                       {"strum", {&Part::strum}}};
 
-const Settings<Sound> kSoundSettings = {{"loudness", {&Sound::loudness}}, {"length", {&Sound::length}},
-                                        {"quality", {&Sound::quality}},   {"bar", {&Sound::bar}},
-                                        {"beats", {&Sound::beats}},       {"swing", {&Sound::swing}},
-                                        {"room", {&Sound::room}},         {"transpose", {&Sound::transpose}}};
+const Settings<Sound> kSoundSettings = {
+    {"loudness", {&Sound::loudness}}, {"length", {&Sound::length}},       {"quality", {&Sound::quality}},
+    {"bar", {&Sound::bar}},           {"beats", {&Sound::beats}},         {"swing", {&Sound::swing}},
+    {"room", {&Sound::room}},         {"transpose", {&Sound::transpose}}, {"channels", {&Sound::channels}}};
 
 constexpr double kAccent = 1, kPlain = 0.8, kGhost = 0.5;
 constexpr std::size_t kFinestDivision = 48;  // a bar of 7 or 9 notes is a slip of the pen
@@ -171,6 +171,7 @@ class Reader {
     sounds.push_back(common);
     sounds.back().name = name;
     sounds.back().isMusic = isMusic;
+    if (isMusic) sounds.back().channels = 2;
   }
 
   void readPart(const Words& words) {

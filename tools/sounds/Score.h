@@ -48,7 +48,8 @@ struct Note {
 /// One file to be made.
 struct Sound {
   std::string name;
-  bool isMusic = false;  // stereo, and its end runs on into its beginning
+  bool isMusic = false;  // its end runs on into its beginning
+  double channels = 1;
   double loudness = -14, length = 0, quality = 0.3;
   double bar = 1000, beats = 4, swing = 50;  // swing: how much of a beat its first half takes, in percent
   double transpose = 0, room = 1200;

@@ -11,7 +11,9 @@ constexpr double kLongestNote = 15;      // seconds
 constexpr double kShortestRelease = 30;  // milliseconds, for tones that would otherwise stop with a click
 constexpr int kControlStep = 16;         // samples between two looks at pitch and filters
 constexpr double kPluckedAt = 0.18;      // of a string's length
-constexpr double kBreath = 0.04;         // the share of air in a voice
+constexpr double kBreath = 0.08;         // the share of air in a voice
+constexpr double kMouthResonance = 3.5;  // wide enough to catch an overtone of a high voice
+constexpr double kMouthMoves = 0.6;      // of a note's length: then the vowel is reached
 
 /// How much a sample keeps of the one before it in order to fall by 60 dB in the time; 1 for none.
 double fading(double milliseconds) {
@@ -144,9 +146,9 @@ class Tone {
     if (layer.highpass > 0) high.tune(layer.highpass * moved, layer.resonance);
     if (layer.band > 0) band.tune(layer.band * moved, layer.resonance);
     if (layer.source != Source::kVoice) return;
-    const double opened = arrival(seconds, noteLength * 1000);
+    const double opened = arrival(seconds, kMouthMoves * noteLength * 1000);
     for (std::size_t i = 0; i < 3; ++i) {
-      mouth[i].tune(std::lerp(layer.mouthFrom.formants[i], layer.mouthTo.formants[i], opened), 7);
+      mouth[i].tune(std::lerp(layer.mouthFrom.formants[i], layer.mouthTo.formants[i], opened), kMouthResonance);
     }
   }
 
@@ -168,8 +170,7 @@ class Tone {
   }
 
   double spoken(double sound) {
-    return 4.5 * mouth[0].bandpass(sound) + 3 * mouth[1].bandpass(sound) + 2 * mouth[2].bandpass(sound) +
-           0.5 * std::sin(kTurn * phase);
+    return 2.5 * mouth[0].bandpass(sound) + 3.5 * mouth[1].bandpass(sound) + 3.5 * mouth[2].bandpass(sound);
   }
 
   double filtered(double sound) {

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr double kSilence = -48;  // decibels
+
 void makeSounds(const std::string& folder, const std::vector<std::string>& scores) {
   std::filesystem::create_directories(folder);
   for (auto& sound : readScores(scores)) {
@@ -18,15 +20,18 @@ void makeSounds(const std::string& folder, const std::vector<std::string>& score
   }
 }
 
-/// The end of an effect is its last level; that of music is the click with which it starts again.
+/// The end of an effect is its last level; that of a loop, which never falls silent, is the click with which it starts
+/// again.
 void printTable(const std::vector<std::string>& files) {
-  std::printf("%-46s %9s %7s %8s %7s %8s %7s\n", "", "length ms", "peak dB", "loudness", "start ms", "end dB", "KB");
+  std::printf("%-46s %9s %7s %8s %8s %7s %7s %7s\n", "", "length ms", "peak dB", "loudness", "on phone", "start ms",
+              "end dB", "KB");
   for (auto& path : files) {
     const Recording sound = readRecording(path);
-    const bool isMusic = sound.channels.size() == 2;
-    std::printf("%-46s %9.0f %7.1f %8.1f %8.1f %8.0f %7.0f\n", std::filesystem::path(path).stem().c_str(),
-                sound.milliseconds(), inDecibels(peakOf(sound)), loudnessOf(sound), startOf(sound),
-                isMusic ? seamOf(sound) : endOf(sound), static_cast<double>(std::filesystem::file_size(path)) / 1000);
+    const double end = endOf(sound), loudness = loudnessOf(sound);
+    std::printf("%-46s %9.0f %7.1f %8.1f %8.1f %8.1f %7.0f %7.0f\n", std::filesystem::path(path).stem().c_str(),
+                sound.milliseconds(), inDecibels(peakOf(sound)), loudness, loudness - lossOnAPhone(sound),
+                startOf(sound), end < kSilence ? end : seamOf(sound),
+                static_cast<double>(std::filesystem::file_size(path)) / 1000);
   }
 }
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
-#include <complex>
+#include <utility>
 
 #include "../../../tools/sounds/Measurement.h"
 
@@ -11,13 +11,19 @@ struct Effect {
   const char* name;  // the variants count up behind it
   std::size_t variants;
   double shortest, longest;  // milliseconds
+  std::size_t channels = 1;
 };
 constexpr Effect kLinks = {"snd_ingame_link_combination_", 12, 200, 500};
-constexpr Effect kEffects[] = {{"snd_menu_button_generic", 1, 80, 150},
-                               {"snd_menu_button_menu_in", 1, 80, 150},
-                               {"snd_menu_button_menu_out", 1, 80, 150},
-                               {"snd_menu_button_buy", 1, 80, 150},
-                               {"snd_menu_button_play", 1, 80, 150},
+constexpr Effect kButtons[] = {{"snd_menu_button_generic", 1, 200, 200},
+                               {"snd_menu_button_menu_in", 1, 260, 260},
+                               {"snd_menu_button_menu_out", 1, 260, 260},
+                               {"snd_menu_button_buy", 1, 500, 500},
+                               {"snd_menu_button_play", 1, 500, 500}};
+constexpr Effect kEffects[] = {kButtons[0],
+                               kButtons[1],
+                               kButtons[2],
+                               kButtons[3],
+                               kButtons[4],
                                {"snd_menu_level_swipe_pick", 1, 80, 150},
                                {"snd_menu_level_swipe_drop", 1, 80, 150},
                                {"snd_menu_select_level_popup", 1, 300, 500},
@@ -40,20 +46,23 @@ constexpr Effect kEffects[] = {{"snd_menu_button_generic", 1, 80, 150},
                                {"snd_ingame_destroy_ooze", 1, 500, 600},
                                {"snd_ingame_nursepill_cleared_var_", 4, 600, 700},
                                {"snd_ingame_reach_goal", 1, 500, 1000},
-                               {"snd_ingame_extra_moves_countdown", 1, 150, 400},
-                               {"snd_ingame_anim_level_cleared_var_", 2, 2000, 4000},
-                               {"snd_ingame_level_failed", 1, 2000, 4000},
-                               {"snd_results_level_cleared_mus_theme", 1, 2000, 4000},
-                               {"snd_results_level_failed_mus_theme", 1, 2000, 4000},
+                               {"snd_ingame_extra_moves_countdown", 1, 150, 250},
+                               {"snd_ingame_anim_level_cleared_var_", 2, 2000, 4000, 2},
+                               {"snd_ingame_level_failed", 1, 2000, 4000, 2},
+                               {"snd_results_level_cleared_mus_theme", 1, 2000, 4000, 2},
+                               {"snd_results_level_failed_mus_theme", 1, 2000, 4000, 2},
                                {"snd_results_one_star", 1, 500, 1500},
                                {"snd_results_two_stars", 1, 500, 1500},
                                {"snd_results_three_stars", 1, 500, 1500}};
-constexpr const char* kMusic[] = {"mus_vizorurezov_menu_theme_loop", "mus_vizorurezov_gameplay_theme_loop"};
+constexpr const char* kMenuMusic = "mus_vizorurezov_menu_theme_loop";
+constexpr const char* kLevelMusic = "mus_vizorurezov_gameplay_theme_loop";
+constexpr const char* kMusic[] = {kMenuMusic, kLevelMusic};
 
 // The tones of a growing chain, counted in semitones with 69 for 440 Hz: D major without its fourth and seventh.
 constexpr std::array kChain = {66, 69, 71, 74, 76, 78, 81, 83, 86, 88, 90, 93};
-constexpr std::array kTonesOutsideTheKey = {63, 65, 68, 70, 72, 75, 77, 80};
-constexpr std::array kTonesOfTheKey = {62, 64, 66, 67, 69, 71, 73, 74, 76, 78, 79, 81};
+constexpr int kTonic = 62, kOctave = 12;
+constexpr std::array kKey = {0, 2, 4, 5, 7, 9, 11};
+constexpr std::array kKeyOfTheChain = {0, 2, 4, 7, 9};
 
 const std::string kFolder = std::string(RESOURCES_FOLDER) + "/assets/Sounds/";
 
@@ -64,8 +73,8 @@ std::string variantOf(const Effect& effect, std::size_t number) {
   return effect.name + std::string(number < 10 ? "0" : "") + std::to_string(number);
 }
 
-void expectGoodEffect(const Recording& sound, double shortest, double longest) {
-  EXPECT_EQ(sound.channels.size(), 1u);
+void expectGoodEffect(const Recording& sound, double shortest, double longest, std::size_t channels = 1) {
+  EXPECT_EQ(sound.channels.size(), channels);
   EXPECT_EQ(sound.sampleRate, 44100);
   EXPECT_GE(sound.milliseconds(), shortest - 0.1);
   EXPECT_LE(sound.milliseconds(), longest + 0.1);
@@ -74,21 +83,45 @@ void expectGoodEffect(const Recording& sound, double shortest, double longest) {
   EXPECT_LT(endOf(sound), -48);
 }
 
+// What both sides play together, as one channel.
+Recording mixed(const Recording& sound) {
+  Recording mix{sound.sampleRate, {std::vector<double>(sound.frames())}};
+  for (auto& channel : sound.channels) {
+    for (std::size_t i = 0; i < channel.size(); ++i) mix.channels[0][i] += channel[i];
+  }
+  return mix;
+}
+
 // How strong a tone is anywhere in a sound.
 double powerAt(const Recording& sound, int semitone) {
-  const double turn = 2 * std::numbers::pi * 440 * std::exp2((semitone - 69) / 12.0) / sound.sampleRate;
-  const std::size_t window = std::min(sound.frames(), sound.frameAt(400));
+  const double step = 2 * std::cos(2 * std::numbers::pi * 440 * std::exp2((semitone - 69) / 12.0) / sound.sampleRate);
+  std::vector<double> window(std::min(sound.frames(), sound.frameAt(400)));
+  for (std::size_t i = 0; i < window.size(); ++i) {
+    window[i] = std::pow(std::sin(std::numbers::pi * static_cast<double>(i) / static_cast<double>(window.size())), 2);
+  }
   double power = 0;
-  for (std::size_t begin = 0; begin + window <= sound.frames(); begin += window) {
-    std::complex<double> sum = 0, angle = 1;
-    const std::complex<double> step = std::polar(1.0, turn);
-    for (std::size_t i = 0; i < window; ++i, angle *= step) {
-      const double weight = std::sin(std::numbers::pi * static_cast<double>(i) / static_cast<double>(window));
-      sum += sound.channels[0][begin + i] * weight * weight * angle;
+  for (std::size_t begin = 0; begin + window.size() <= sound.frames(); begin += window.size()) {
+    const double* samples = &sound.channels[0][begin];
+    double last = 0, before = 0;
+    for (const double weight : window) {
+      const double next = *samples++ * weight + step * last - before;
+      before = std::exchange(last, next);
     }
-    power += std::norm(sum);
+    power += last * last + before * before - step * last * before;
   }
   return power;
+}
+
+// How much stronger the tones of a scale are than those between them.
+template <std::size_t size>
+double purityOf(const Recording& sound, const std::array<int, size>& scale) {
+  double inside = 0, outside = 0;
+  for (int step = 0; step < kOctave + kOctave / 2; ++step) {
+    const bool isInside = std::ranges::find(scale, step % kOctave) != scale.end();
+    (isInside ? inside : outside) += powerAt(sound, kTonic + step);
+  }
+  const auto count = static_cast<double>(size);
+  return inside / count / (outside / (kOctave - count));
 }
 
 // A picture of a sound: its level in sixteen bands, a third of an octave each, every 50 ms.
@@ -124,7 +157,7 @@ TEST(Sounds, EffectsStartAtOnceLastAsLongAsTheirOccasionAndEndInSilence) {
   for (auto& effect : kEffects) {
     for (std::size_t i = 1; i <= effect.variants; ++i) {
       SCOPED_TRACE(variantOf(effect, i));
-      expectGoodEffect(readSound(variantOf(effect, i)), effect.shortest, effect.longest);
+      expectGoodEffect(readSound(variantOf(effect, i)), effect.shortest, effect.longest, effect.channels);
     }
   }
   SCOPED_TRACE("the library's button");
@@ -143,17 +176,38 @@ TEST(Sounds, MusicIsLongAndStartsAgainWithoutAClick) {
   }
 }
 
+TEST(Sounds, ButtonsRingUntilTheyAreSoft) {
+  constexpr double kSoft = 15, kFadesFrom = 0.8;  // decibels; of their length
+  for (auto& button : kButtons) {
+    SCOPED_TRACE(button.name);
+    const Recording sound = readSound(button.name);
+    const std::size_t end = sound.frameAt(kFadesFrom * sound.milliseconds());
+    const double left = inDecibels(peakOf(sound.channels, end - sound.frameAt(10), end));
+    EXPECT_LT(left, inDecibels(peakOf(sound)) - kSoft);
+  }
+}
+
 TEST(Sounds, EffectsStandOutFromTheMusicAndNoneStartles) {
-  double music = -120;
-  for (auto& name : kMusic) music = std::max(music, loudnessOf(readSound(name)));
+  const double music = std::max(wholeLoudnessOf(readSound(kMenuMusic)), wholeLoudnessOf(readSound(kLevelMusic)));
   for (auto& effect : kEffects) {
+    const bool isLink = effect.name == kLinks.name;
     for (std::size_t i = 1; i <= effect.variants; ++i) {
       SCOPED_TRACE(variantOf(effect, i));
       const double loudness = loudnessOf(readSound(variantOf(effect, i)));
-      EXPECT_GT(loudness, music + 0.5);
-      EXPECT_LT(loudness, music + 9);
+      EXPECT_GT(loudness, music + (isLink ? 8 : 2));
+      EXPECT_LT(loudness, music + (isLink ? 11 : 12));
     }
   }
+}
+
+TEST(Sounds, APhoneLosesLittle) {
+  constexpr double kLittle = 3;
+  for (auto& effect : kEffects) {
+    for (std::size_t i = 1; i <= effect.variants; ++i) {
+      EXPECT_LT(lossOnAPhone(readSound(variantOf(effect, i))), kLittle) << variantOf(effect, i);
+    }
+  }
+  for (auto& name : kMusic) EXPECT_LT(lossOnAPhone(readSound(name)), kLittle) << name;
 }
 
 TEST(Sounds, VariantsDiffer) {
@@ -182,14 +236,16 @@ TEST(Sounds, AGrowingChainClimbsAScale) {
 }
 
 TEST(Sounds, TheMusicIsInTheKeyOfTheChain) {
-  for (auto& name : kMusic) {
-    const Recording music = readSound(name);
-    double inside = 0, outside = 0;
-    for (int tone : kTonesOfTheKey) inside += powerAt(music, tone) / static_cast<double>(kTonesOfTheKey.size());
-    for (int tone : kTonesOutsideTheKey) {
-      outside += powerAt(music, tone) / static_cast<double>(kTonesOutsideTheKey.size());
+  EXPECT_GT(purityOf(mixed(readSound(kMenuMusic)), kKey), 30);
+  EXPECT_GT(purityOf(mixed(readSound(kLevelMusic)), kKeyOfTheChain), 30);
+}
+
+TEST(Sounds, JinglesMeetNoToneOfTheLevelsMusicInASemitone) {
+  for (auto& effect : kEffects) {
+    if (effect.channels == 1) continue;
+    for (std::size_t i = 1; i <= effect.variants; ++i) {
+      EXPECT_GT(purityOf(mixed(readSound(variantOf(effect, i))), kKeyOfTheChain), 10) << variantOf(effect, i);
     }
-    EXPECT_GT(inside, 30 * outside) << name;
   }
 }
 

@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <random>
+#include <utility>
+#include <vector>
+
+#include "../../tools/sounds/Measurement.h"
+#include "Files.h"
+#include "LibraryModules.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+#include "TestApplication.h"
+
+namespace {
+
+constexpr double kMinute = 60'000;
+constexpr double kQuietEnd = 5000;  // for what still rings
+constexpr double kFrame = 50;       // the sound is rendered as it is, however long the frames
+constexpr int kSampleRate = 44100;
+
+/// A minute of a level as it is played: chains of two to nine links and all that follows from them.
+class SoundsInPlay : public TestApplication {
+ protected:
+  Channels playMinute(unsigned seed) {
+    restart();
+    addLibraryModules();
+    QVAudio->loadSound(kBGMGame);
+    dice.seed(seed);
+    app().audio.record(documents + "/heard.wav");
+    QVAudio->playSound(kBGMGame);
+    for (now = 0; now < kMinute - kQuietEnd;) playMove();
+    wait(kMinute - now);
+    app().audio.record(documents + "/next.wav");  // ends the first
+    return heard();
+  }
+
+ private:
+  static constexpr std::size_t kLengths[] = {2, 3, 3, 4, 4, 5, 6, 7, 9};
+  static constexpr std::size_t kPowerUp = 9;
+
+  void playMove() {
+    wait(between(1200, 3200));
+    const std::size_t length = kLengths[dice() % std::size(kLengths)];
+    for (std::size_t i = 0; i < length; ++i) {
+      QVAudio->playSound(kSFXAddBlockToPath[i]);
+      wait(between(100, 220));
+    }
+    if (length == kPowerUp) QVAudio->playSound(kSFXReachPowerUpTrigger);
+    wait(150);
+    QVAudio->playSound(happens(0.8) ? SoundVariants(kSFXReachCombineSingleBlock)
+                                    : SoundVariants(kSFXReachCombineDoubleBlock));
+    if (happens(0.3)) QVAudio->playSound(kSFXLumpDamage);
+    if (happens(0.15)) QVAudio->playSound(kSFXLumpClear);
+    if (happens(0.2)) {
+      wait(500);
+      QVAudio->playSound(kSFXCrystal);
+    }
+    if (length == kPowerUp) playPowerUp();
+    if (happens(0.15)) playExplosions();
+  }
+
+  void playPowerUp() {
+    constexpr double kSteps[] = {700, 500, 300};
+    for (std::size_t i = 0; i < std::size(kSteps); ++i) {
+      QVAudio->playSound(kSFXPowerUp[i]);
+      wait(kSteps[i]);
+    }
+  }
+
+  void playExplosions() {
+    wait(1000);
+    for (int i = 0; i < 3; ++i) {
+      QVAudio->playSound(kSFXExplosion);
+      wait(120);
+    }
+  }
+
+  void wait(double milliseconds) {
+    advance(milliseconds, kFrame);
+    now += milliseconds;
+  }
+  double between(double least, double most) {
+    return least + (most - least) * static_cast<double>(dice()) / static_cast<double>(dice.max());
+  }
+  bool happens(double chance) { return between(0, 1) < chance; }
+
+  /// What both loudspeakers have played.
+  Channels heard() const {
+    constexpr std::size_t kHeader = 44, kFrameBytes = 4;
+    const std::string file = *app().files.read("heard.wav", Directory::kDocuments);
+    Channels channels(2);
+    for (std::size_t at = kHeader; at + kFrameBytes <= file.size(); at += kFrameBytes) {
+      std::int16_t samples[2];
+      std::memcpy(samples, &file[at], kFrameBytes);
+      for (std::size_t side = 0; side < 2; ++side) channels[side].push_back(samples[side] / 32768.0);
+    }
+    return channels;
+  }
+
+  std::minstd_rand dice;
+  double now = 0;
+};
+
+TEST_F(SoundsInPlay, MusicAndEffectsTogetherAreLoudEnoughAndNeverOverload) {
+  for (const unsigned seed : {1u, 2u, 3u}) {
+    SCOPED_TRACE(seed);
+    const Channels minute = playMinute(seed);
+    const double loudness = wholeLoudnessOf(minute, kSampleRate);
+    const double peak = inDecibels(peakOf(minute, 0, minute[0].size()));
+    EXPECT_GT(loudness, -18);
+    EXPECT_LT(loudness, -16);
+    EXPECT_LT(peak, -1);
+  }
+}
+
+}  // namespace
