@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kBusyTimeout = 250;  // milliseconds
@@ -35,6 +37,14 @@ Value columnValue(sqlite3_stmt* statement, int column) {
 }
 
 }  // namespace
+
+bool isPassing(DatabaseCode code) {
+  constexpr DatabaseCode kPassing[] = {DatabaseCode::kDenied,    DatabaseCode::kBusy,     DatabaseCode::kLocked,
+                                       DatabaseCode::kNoMemory,  DatabaseCode::kReadOnly, DatabaseCode::kInterrupted,
+                                       DatabaseCode::kDiskFails, DatabaseCode::kFull,     DatabaseCode::kCannotOpen,
+                                       DatabaseCode::kProtocol};
+  return std::ranges::count(kPassing, code) > 0;
+}
 
 Statement::Statement(const Database& owner, sqlite3_stmt* prepared) : database(&owner), statement(prepared) {}
 
@@ -76,6 +86,8 @@ Database::Database(const std::string& path) {
 }
 
 Database::~Database() { close(); }
+
+void Database::waitForOthers(int longest) { sqlite3_busy_timeout(database, longest); }
 
 std::string Database::errorMessage() const { return database ? sqlite3_errmsg(database) : message; }
 

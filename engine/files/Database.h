@@ -13,12 +13,26 @@ struct sqlite3_stmt;
 enum class DatabaseCode : int {
   kOk = 0,
   kError = 1,
+  kDenied = 3,
   kBusy = 5,
+  kLocked = 6,
+  kNoMemory = 7,
+  kReadOnly = 8,
+  kInterrupted = 9,
+  kDiskFails = 10,
+  kCorrupt = 11,
+  kFull = 13,
+  kCannotOpen = 14,
+  kProtocol = 15,
   kConstraint = 19,
   kMisuse = 21,
+  kNoDatabase = 26,
   kRow = 100,
   kDone = 101
 };
+
+/// Whether the same may work at another moment: somebody else holds the file, or the system refuses for now.
+bool isPassing(DatabaseCode code);
 
 class Database;
 
@@ -55,6 +69,8 @@ class Database : public Counted {
   bool isOpen() const { return database != nullptr; }
   DatabaseCode errorCode() const { return code; }
   std::string errorMessage() const;
+  /// How long a statement waits for others to let go of the file, in milliseconds; a quarter of a second at first.
+  void waitForOthers(int longest);
 
   /// Nothing when the text is no statement; the code and the message tell why.
   Ref<Statement> prepare(const std::string& text);

@@ -83,7 +83,7 @@ bool isInside(const std::string& name) {
 std::string folderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
 
 std::string systemFolder(char* given, const char* purpose) {
-  check(given, std::string("the system has no folder for ") + purpose);
+  if (!given) throw Error(std::string("the system has no folder for ").append(purpose));
   const std::string folder = given;
   SDL_free(given);
   return folder;
@@ -228,17 +228,17 @@ FileResult Files::append(const std::string& name, Directory directory, std::stri
   return result ? writeWhole(path, O_APPEND, content) : result;
 }
 
-FileResult Files::replace(const std::string& name, Directory directory, std::string_view content) const {
+FileResult Files::replace(const std::string& name, Directory directory, std::string_view content, Care care) const {
   std::string path;
   FileResult result = allowChange(name, directory, path);
   if (!result) return result;
   const std::string beside = path + kBesideSuffix;
-  result = writeWhole(beside, O_TRUNC, content, Care::kReachDisk);
+  result = writeWhole(beside, O_TRUNC, content, care);
   if (result && ::rename(beside.c_str(), path.c_str()) != 0) result = failure(FileStep::kReplacing);
-  if (result) {
-    keepPlace(path);
-  } else {
+  if (!result) {
     ::unlink(beside.c_str());
+  } else if (care == Care::kReachDisk) {
+    keepPlace(path);
   }
   return result;
 }
@@ -258,8 +258,23 @@ FileResult Files::remove(const std::string& name, Directory directory) const {
   return ::unlink(path.c_str()) == 0 ? FileResult{} : failure(FileStep::kRemoving);
 }
 
+FileResult Files::setAside(const std::string& name, Directory directory) const {
+  std::string path;
+  if (FileResult result = allowChange(name, directory, path); !result) return result;
+  const std::string aside = path + kDamagedSuffix;
+  std::error_code ignored;  // renaming tells
+  filesystem::remove_all(aside, ignored);
+  return ::rename(path.c_str(), aside.c_str()) == 0 ? FileResult{} : failure(FileStep::kReplacing);
+}
+
 bool Files::exists(const std::string& name, Directory directory) const {
   if (!isInside(name)) return false;
   const std::string path = folder(directory) + name;
   return directory == Directory::kResource ? isResource(path) : ::access(path.c_str(), F_OK) == 0;
+}
+
+bool Files::isMissing(const std::string& name, Directory directory) const {
+  std::error_code ignored;
+  return !isInside(name) ||
+         filesystem::status(folder(directory) + name, ignored).type() == filesystem::file_type::not_found;
 }

@@ -15,6 +15,8 @@ enum class FileStep { kOpening, kReading, kWriting, kClosing, kReplacing, kRemov
 /// Whether a writing waits for the disk; only then does it outlive a power cut.
 enum class Care { kUsual, kReachDisk };
 
+inline constexpr char kDamagedSuffix[] = "-damaged";
+
 /// The result of an operation on a file; on failure it tells why.
 struct FileResult {
   bool isDone = true;
@@ -44,11 +46,16 @@ class Files {
                    Care care = Care::kUsual) const;
   FileResult append(const std::string& name, Directory directory, std::string_view content) const;
   /// Writes beside the file, makes sure of it, then puts it in the place of the old one in one step.
-  FileResult replace(const std::string& name, Directory directory, std::string_view content) const;
+  FileResult replace(const std::string& name, Directory directory, std::string_view content,
+                     Care care = Care::kReachDisk) const;
   /// Replaces an existing file in one step.
   FileResult rename(const std::string& from, const std::string& to, Directory directory) const;
   FileResult remove(const std::string& name, Directory directory) const;
+  /// Puts what is damaged, even a folder, out of the way: under its name and `kDamagedSuffix`, where the last one goes.
+  FileResult setAside(const std::string& name, Directory directory) const;
   bool exists(const std::string& name, Directory directory) const;
+  /// Whether there is certainly nothing under the name; a folder that can't be searched for now may hold it.
+  bool isMissing(const std::string& name, Directory directory) const;
 
  private:
   const std::string& folder(Directory directory) const { return folders[static_cast<std::size_t>(directory)]; }

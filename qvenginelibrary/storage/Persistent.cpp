@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <array>
 
+#include "Console.h"
 #include "Json.h"
 #include "QVString.h"
+
+using detail::expect;
 
 namespace {
 
@@ -49,7 +52,7 @@ std::string codeText(DatabaseCode code) {
 
 void checkCode(DatabaseCode code) {
   if (code == DatabaseCode::kOk) return;
-  throw Error("exec failed: " + std::to_string(static_cast<int>(code)) + " - " + codeText(code));
+  throw DatabaseError("exec failed: " + std::to_string(static_cast<int>(code)) + " - " + codeText(code), code);
 }
 
 std::string tableNameOf(const std::string& className, std::string given) {
@@ -61,6 +64,10 @@ std::string tableNameOf(const std::string& className, std::string given) {
 }
 
 }  // namespace
+
+DatabaseError::DatabaseError(const std::string& message, DatabaseCode given) : Error(message), code(given) {
+  app().console.print(stackTrace());
+}
 
 // --- values in columns ---------------------------------------------------------------------------------------------
 
@@ -85,10 +92,11 @@ std::optional<Record> detail::recordOf(const Value& column) {
 Ref<Database> PersistentLayer::establish_connection(const std::string& path) {
   if (Ref<Database> open = connection(path)) return open;
   auto opened = make<Database>(path);
-  check(opened->isOpen(),
-        "Failed to establish_connection: Code: " + std::to_string(static_cast<int>(opened->errorCode())) +
-            ", Message: " + opened->errorMessage());
-  return connections[path] = opened;
+  if (opened->isOpen()) return connections[path] = opened;
+  const DatabaseCode code = opened->errorCode();
+  throw DatabaseError("Failed to establish_connection: Code: " + std::to_string(static_cast<int>(code)) +
+                          ", Message: " + opened->errorMessage(),
+                      code);
 }
 
 Ref<Database> PersistentLayer::connection(const std::string& path) const {
@@ -114,7 +122,7 @@ DatabaseCode PersistentTable::close_connection() { return Persistent->close_conn
 Ref<Database> PersistentTable::connection() const { return Persistent->connection(path); }
 
 Ref<Database> PersistentTable::openConnection() {
-  check(!path.empty(), "No connection for class " + name);
+  expect(!path.empty(), "No connection for class " + name);
   return Persistent->establish_connection(path);
 }
 
@@ -133,7 +141,7 @@ Ref<Statement> PersistentTable::prepare(const std::string& sql, Arguments values
   const Ref<Database> database = openConnection();
   Ref<Statement> statement = database->prepare(sql);
   checkCode(database->errorCode());
-  check(statement != nullptr, "an empty statement for class " + name);
+  expect(statement != nullptr, "an empty statement for class " + name);
   checkCode(statement->bind(values));
   return statement;
 }
@@ -160,7 +168,7 @@ std::string PersistentTable::clause(const Selection& selection, std::vector<Valu
   if (condition && key.isNumber) return std::string(" WHERE ") + condition;
   const Value sought = condition ? Value(condition) : selection.key();
   if (sought.isAbsent()) return {};
-  check(sought.isNumber() == key.isNumber, name + " has keys of another kind than " + sought.toText());
+  expect(sought.isNumber() == key.isNumber, name + " has keys of another kind than " + sought.toText());
   values.push_back(sought);
   return " WHERE " + key.name + " = ?";
 }
@@ -183,20 +191,32 @@ std::int64_t PersistentTable::getNumberOfRow(const Selection& selection) {
   return row ? (*row)["count"].get(std::int64_t{0}) : 0;
 }
 
-void PersistentTable::createTable() {
+void PersistentTable::createTable() { checkCode(tryToCreateTable()); }
+
+DatabaseCode PersistentTable::tryToCreateTable() {
+  const Ref<Database> database = openConnection();
+  const auto run = [&](const std::string& sql) {
+    if (Persistent->trace) Persistent->trace("#", sql);
+    return database->execute(sql);
+  };
   std::string described;
   for (const ColumnFacts& column : columns) {
     described += (described.empty() ? "" : ", ") + column.name + " " + column.declaration;
   }
-  execute("CREATE TABLE IF NOT EXISTS " + table_name + " (" + described + ")");
+  DatabaseCode code = run("CREATE TABLE IF NOT EXISTS " + table_name + " (" + described + ")");
+  if (code != DatabaseCode::kOk) return code;
 
   std::vector<std::string> present;
-  RecordRows facts(prepare("PRAGMA table_info(" + table_name + ")", {}));
-  while (const auto column = facts()) present.push_back(lowerCase((*column)["name"].get("")));
-  for (const ColumnFacts& column : columns) {
-    if (std::ranges::count(present, lowerCase(column.name)) > 0) continue;
-    execute("ALTER TABLE " + table_name + " ADD COLUMN " + column.name + " " + column.declaration);
+  for (const Record& column : database->run("PRAGMA table_info(" + table_name + ")")) {
+    present.push_back(lowerCase(column["name"].get("")));
   }
+  code = database->errorCode();
+  for (const ColumnFacts& column : columns) {
+    if (code != DatabaseCode::kOk) break;
+    if (std::ranges::count(present, lowerCase(column.name)) > 0) continue;
+    code = run("ALTER TABLE " + table_name + " ADD COLUMN " + column.name + " " + column.declaration);
+  }
+  return code;
 }
 
 std::optional<std::int64_t> PersistentTable::insert(const std::vector<Written>& values) {

@@ -32,6 +32,12 @@
 //       products.save(*pack);
 //     }
 
+/// Something that has to do with a database went wrong. It is printed with the calls that led there.
+struct DatabaseError : Error {
+  explicit DatabaseError(const std::string& message, DatabaseCode given = DatabaseCode::kError);
+  const DatabaseCode code;
+};
+
 /// Given to an attribute, it empties the column.
 struct NullValue {};
 inline constexpr NullValue nullValue;
@@ -132,6 +138,8 @@ class PersistentTable {
 
   /// Makes the table unless it is there, and adds the columns that an older one lacks.
   void createTable();
+  /// The same, but what fails is only told by the first use of the table.
+  DatabaseCode tryToCreateTable();
 
   // Values are bound to their places, never written into a statement. What fails raises an error.
   void execute(const std::string& sql);
@@ -171,6 +179,10 @@ class PersistentTable {
 
 namespace detail {
 
+inline void expect(bool condition, const std::string& message) {
+  if (!condition) throw DatabaseError(message);
+}
+
 /// A bool is kept as "true" or "false", a record as its JSON text.
 Value toColumn(const Value& value);
 
@@ -188,7 +200,7 @@ T fromColumn(const Value& value, const std::string& column) {
   } else {
     converted = value.as<T>();
   }
-  check(converted.has_value(), "the column " + column + " does not hold what its attribute expects");
+  expect(converted.has_value(), "the column " + column + " does not hold what its attribute expects");
   return *std::move(converted);
 }
 
@@ -244,7 +256,7 @@ class PersistentClass : public PersistentTable {
   Rows find(const Selection& selection = {}) { return Rows(*this, select(selection)); }
   template <class Base, class T>
   Rows find_by(Attribute<T> Base::*attribute, const std::type_identity_t<Attribute<T>>& value) {
-    check(!value.isAbsent(), "Cannot find without a value");
+    detail::expect(!value.isAbsent(), "Cannot find without a value");
     return Rows(*this, selectBy(columnOf(attribute), value ? detail::toColumn(*value) : Value()));
   }
   Rows find_by_sql(const std::string& sql, Arguments values = {}) { return Rows(*this, nrows(sql, values)); }
@@ -275,7 +287,7 @@ class PersistentClass : public PersistentTable {
       const auto* member = std::any_cast<Attribute<T> Object::*>(&column.member);
       if (member && *member == own) return column.name;
     }
-    throw Error(name + " keeps no such attribute");
+    throw DatabaseError(name + " keeps no such attribute");
   }
   template <class Key = Value>
   Key keyOf(const Object& object) const {

@@ -3,7 +3,11 @@
 #include "QVNotification.h"
 #include "QVTableToDisk.h"
 
-QVAsyncData::QVAsyncData(AsyncDataParams given) : params(std::move(given)) {}
+QVAsyncData::QVAsyncData(Params given) : params(std::move(given)) {
+  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
+    if (isRestored && event.filename == params.filename) restoreLocalData();
+  });
+}
 
 void QVAsyncData::writeLocalData(const std::string& key, const Value& value) {
   if (!value.isRecord() && values[key] == value) return;
@@ -29,11 +33,13 @@ void QVAsyncData::clearLocalDataAndSave() {
 void QVAsyncData::overwriteSavedData() const { QVTableToDisk->write(values, params.filename); }
 
 void QVAsyncData::restoreLocalData() {
+  isRestored = true;
   clearLocalData();
   for (const auto& [key, value] : peekDataFile(params.filename).entries()) writeLocalData(key.toText(), value);
 }
 
 void QVAsyncData::hibernateData() {
+  isRestored = false;
   overwriteSavedData();
   clearLocalData();
 }

@@ -9,14 +9,6 @@
 /// The names of a notification and its sub-notifications, outermost first.
 using NotificationPath = std::vector<std::string>;
 
-struct AsyncDataParams {
-  std::string filename = "qvasyncdata.json";
-  std::map<std::string, NotificationPath> dataNotifications{};  ///< by key
-  NotificationPath notificationsPrefix{};                       ///< put before all of them
-  bool shouldNotifyNils = true;                                 ///< also tells that a value is gone
-  bool staticFields = false;  ///< only the keys above are announced; else every key is, under its own name
-};
-
 /// Values that arrive at any time and are shown in many places. Every change is announced by a notification that
 /// carries the value and its key. They are stored only when asked to, all together.
 ///
@@ -25,7 +17,17 @@ struct AsyncDataParams {
 ///     friends->writeLocalData("list", list);
 class QVAsyncData : public Counted {
  public:
-  explicit QVAsyncData(AsyncDataParams params = {});
+  static constexpr char kDefaultFile[] = "qvasyncdata.json";
+  struct Params {
+    std::string filename = kDefaultFile;
+    std::map<std::string, NotificationPath> dataNotifications{};  ///< by key
+    NotificationPath notificationsPrefix{};                       ///< put before all of them
+    bool shouldNotifyNils = true;                                 ///< also tells that a value is gone
+    bool staticFields = false;  ///< only the keys above are announced; else every key is, under its own name
+  };
+
+  explicit QVAsyncData(Params params);
+  QVAsyncData() : QVAsyncData(Params()) {}
 
   /// The value itself: a record is live. Whoever changes one writes it again to announce it.
   const Value& getLocalData(const std::string& key) const { return values[key]; }
@@ -46,11 +48,12 @@ class QVAsyncData : public Counted {
   void notifyWithPrefix(const NotificationPath& path, const Value& data, const std::string& key) const;
 
   /// What is stored in a file, by key, without a store for it.
-  static Record peekDataFile(const std::string& filename = AsyncDataParams().filename);
+  static Record peekDataFile(const std::string& filename = kDefaultFile);
 
-  const AsyncDataParams& config() const { return params; }
+  const Params& config() const { return params; }
 
  private:
-  AsyncDataParams params;
+  Params params;
   Record values;
+  bool isRestored = false;
 };

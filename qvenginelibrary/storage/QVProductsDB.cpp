@@ -57,7 +57,7 @@ DatabaseProducts::DatabaseProducts()
                        {"name", &ProductRow::name, "CHAR"},
                        {"purchaseCount", &ProductRow::purchaseCount, "INTEGER"}}) {
   rows.establish_connection(QVDB->path);
-  rows.createTable();
+  rows.tryToCreateTable();
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
     if (event.type == "exit") rows.close_connection();
   });

@@ -1,5 +1,6 @@
 #include "QVSettings.h"
 
+#include "Json.h"
 #include "QVConfiguration.h"
 #include "QVTableToDisk.h"
 
@@ -23,6 +24,8 @@ Value SettingsStore::read(const std::string& key) const {
 }
 
 void SettingsStore::write(const std::string& key, Value value, bool dontSave) {
+  if (value.isRecord()) encodeJson(Record{{key, value}});  // raises an error for what could never be stored
+  QVTableToDisk->readAwaited();                            // which takes the place of all that was written before
   settings.set(key, std::move(value));
   if (!dontSave) save();
 }

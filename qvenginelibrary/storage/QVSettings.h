@@ -31,7 +31,8 @@ class SettingsStore : public Counted {
   /// counts as none.
   Value read(const std::string& key) const;
 
-  /// An absent value takes the key away. With `dontSave`, the value waits for the next save.
+  /// An absent value takes the key away; one that can't be stored, as it holds itself, is refused with an error. With
+  /// `dontSave`, the value waits for the next save.
   void write(const std::string& key, Value value, bool dontSave = false);
   /// Answers whether everything is safely stored.
   bool save();

@@ -15,10 +15,16 @@ class TableToDB : public TableBackend {
                              const std::optional<StoredFile>& initial = {}) override;
   bool write(const Record& table, const std::string& fileName = kDefaultFileName,
              Directory directory = Directory::kDocuments) override;
-  std::string holderOf(const std::string& fileName) const override;
+
+  Found<Record> look(const std::string& fileName, Directory directory, int patience) override;
+  void setAside(const std::string& fileName, Directory directory) override;
+  bool remove(const std::string& fileName, Directory directory) override;
 
  private:
   class Entries;
+  /// The stored text.
+  Found<std::string> textOf(const std::string& fileName, Directory directory, int patience);
+
   const std::unique_ptr<Entries> entries;
 };
 

@@ -1,17 +1,25 @@
 #include "QVTableToDisk.h"
 
 #include <algorithm>
-#include <filesystem>
+#include <chrono>
+#include <thread>
 
+#include "Json.h"
 #include "Persistent.h"
 #include "QVConfiguration.h"
 #include "QVDevices.h"
+#include "QVTable.h"
+#include "QVTableToFile.h"
+#include "Timers.h"
 
 namespace {
 
 constexpr char kDatabaseBackend[] = "qvenginelibrary.QVTableToDB";
 constexpr char kFileBackend[] = "qvenginelibrary.QVTableToFile";
 constexpr char kMetadataFile[] = "QVTableToDiskMetadata.db";
+constexpr char kCopySuffix[] = "-copy";
+constexpr double kNextTry = 1000;
+constexpr char kReadFailed[] = "QVTableToDisk: read for '%s' failed with saved module '%s'";
 
 struct MetadataEntry : PersistentObject {
   Attribute<std::int64_t> id;
@@ -29,14 +37,17 @@ Ref<TableBackend> loadBackend(const std::string& path) {
   return Ref<TableBackend>(app().modules.require(path).peek<TableBackend>());
 }
 
-/// When the file on the disk that holds the record was last written; nothing when there is none.
-std::optional<std::filesystem::file_time_type> lastWriting(const Ref<TableBackend>& backend,
-                                                           const std::string& filename, Directory directory) {
-  const std::optional<std::string> path = app().files.path(backend->holderOf(filename), directory);
-  if (!path) return std::nullopt;
-  std::error_code missing;
-  const auto time = std::filesystem::last_write_time(*path, missing);
-  return missing ? std::nullopt : std::optional(time);
+/// Gives a record what was stored. The records inside it stay the same ones too: whoever holds one must not go on with
+/// the first values, and write them over the stored ones.
+void takeOver(Record live, const Record& stored) {
+  const Record before = shallowcopy(live);
+  live.clear();
+  for (const auto& [key, value] : stored.entries()) {
+    const auto inner = before[key].as<Record>();
+    const auto content = value.as<Record>();
+    if (inner && content) takeOver(*inner, *content);
+    live.set(key, inner && content ? Value(*inner) : value);
+  }
 }
 
 }  // namespace
@@ -44,37 +55,46 @@ std::optional<std::filesystem::file_time_type> lastWriting(const Ref<TableBacken
 /// Which backend last wrote each file, in a small database beside the files.
 class TableToDisk::Metadata {
  public:
-  /// The module path of the backend, or nothing.
-  std::optional<std::string> writerOf(const std::string& filename, Directory directory) {
-    if (!open_connection_with_directory(entries, kMetadataFile, directory)) return std::nullopt;
-    const Ref<MetadataEntry> entry = entryOf(filename);
+  /// The module path of the backend.
+  Found<std::string> writerOf(const StoredFile& file, int patience) {
+    const Found<Ref<Database>> opened = connect(entries, kMetadataFile, file.directory, patience);
+    if (opened.finding != Finding::kFound) return {.finding = opened.finding, .failure = opened.failure};
+    Found<std::string> writer;
+    try {
+      if (const Ref<MetadataEntry> entry = entryOf(file))
+        writer = {Finding::kFound, entry->usedModulePath.value_or("")};
+    } catch (const std::exception& error) {
+      writer = {.finding = findingOf(error), .failure = formatText(kSearchFailed, file.fileName, error.what())};
+    }
     close_connection_with_log(entries);
-    return entry ? std::optional(entry->usedModulePath.value_or("")) : std::nullopt;
+    return writer;
   }
 
-  void remember(const std::string& writer, const std::string& filename, Directory directory) {
-    if (!open_connection_with_directory(entries, kMetadataFile, directory)) return;
-    Ref<MetadataEntry> entry = entryOf(filename);
-    const bool isNew = !entry;
-    if (isNew) {
+  /// Answers whether it is recorded now.
+  bool remember(const std::string& writer, const StoredFile& file) {
+    if (!open_connection_with_directory(entries, kMetadataFile, file.directory)) return false;
+    Ref<MetadataEntry> entry;
+    bool isRight = attempt([&] { entry = entryOf(file); }, kSearchFailed, file.fileName);
+    if (isRight && !entry) {
       entry = make<MetadataEntry>();
-      entry->filename = filename;
+      entry->filename = file.fileName;
     }
-    bool isRight = entry->usedModulePath.value_or("") == writer;
-    if (!isRight) {
+    if (isRight && entry->usedModulePath.value_or("") != writer) {
       entry->usedModulePath = writer;
-      isRight = attempt([&] { entries.save(*entry); }, "QVTableToDiskMetadata: Failed to write to '%s': %s", filename);
+      isRight = attempt([&] { entries.save(*entry); }, kWriteFailed, file.fileName);
     }
     close_connection_with_log(entries);
-    // None is better than a wrong one, which would bring back an old state of the file.
-    if (!isRight && !isNew) app().files.remove(kMetadataFile, directory);
+    return isRight;
   }
 
  private:
-  Ref<MetadataEntry> entryOf(const std::string& filename) {
-    Ref<MetadataEntry> entry;
-    attempt([&] { entry = entries.find_by(&MetadataEntry::filename, filename)(); },
-            "QVTableToDiskMetadata: Failed to read '%s': %s", filename);
+  static constexpr char kSearchFailed[] = "QVTableToDiskMetadata: Failed to read '%s': %s";
+  static constexpr char kWriteFailed[] = "QVTableToDiskMetadata: Failed to write to '%s': %s";
+
+  Ref<MetadataEntry> entryOf(const StoredFile& file) {
+    Ref<MetadataEntry> entry = entries.find_by(&MetadataEntry::filename, file.fileName)();
+    const bool isRight = !entry || entry->filename.value_or("") == file.fileName;
+    if (!isRight) throw DatabaseError("found another file", DatabaseCode::kCorrupt);
     return entry;
   }
 
@@ -84,11 +104,12 @@ class TableToDisk::Metadata {
                                           {"usedModulePath", &MetadataEntry::usedModulePath, "TEXT NOT NULL"}}};
 };
 
-// --- the facade ----------------------------------------------------------------------------------------------------
+// --- reading -------------------------------------------------------------------------------------------------------
 
 TableToDisk::TableToDisk() : metadata(std::make_unique<Metadata>()) {
   const auto configuration =
       gameConfiguration<QVTableToDiskConfig>("QVTableToDiskConfig").value_or(defaultConfiguration());
+  patience = configuration.patience;
   primary = {configuration.primary, loadBackend(configuration.primary)};
   check(primary.module != nullptr, "QVTableToDisk: invalid primary module");
   for (const std::string& path : configuration.fallback) {
@@ -100,64 +121,170 @@ TableToDisk::~TableToDisk() = default;
 
 std::optional<Record> TableToDisk::read(const std::string& filename, Directory directory,
                                         const std::optional<StoredFile>& initial) {
-  if (auto stored = readStored(filename, directory)) return stored;
+  const StoredFile file{filename, directory};
+  if (awaited.contains(file) && !hasArrived(file)) return awaited.at(file);
+  const Found<Record> stored = directory == Directory::kResource ? readResource(file) : readStored(file);
+  if (stored.finding == Finding::kFound) return stored.content;
+  if (stored.finding == Finding::kNotNow) return await(file);
   if (!initial) return std::nullopt;
-  std::optional<Record> copied = read(initial->fileName, initial->directory);
-  if (copied) write(*copied, filename, directory);
-  return copied;
+  std::optional<Record> begun = read(initial->fileName, initial->directory);
+  if (begun) write(*begun, filename, directory);
+  return begun;
 }
 
-std::optional<Record> TableToDisk::readStored(const std::string& filename, Directory directory) {
-  const std::optional<Backend> recorded = recordedBackend(filename, directory);
-  if (recorded) {
-    if (auto stored = recorded->module->read(filename, directory)) return stored;
-    reportFailure("QVTableToDisk: read for '%s' failed with saved module '%s'", filename, recorded->path);
-  }
-  for (const Backend& other : otherBackends(recorded, filename, directory)) {
-    if (auto stored = other.module->read(filename, directory)) return stored;
-  }
-  return std::nullopt;
+Found<Record> TableToDisk::readResource(const StoredFile& file) {
+  const Found<Record> stored = QVTableToFile->look(file.fileName, file.directory);
+  if (!stored.failure.empty()) reportFailure("%s", stored.failure);
+  if (stored.finding == Finding::kFound) return stored;
+  reportFailure(kReadFailed, file.fileName, kFileBackend);
+  return {};
 }
 
-std::vector<TableToDisk::Backend> TableToDisk::otherBackends(const std::optional<Backend>& recorded,
-                                                             const std::string& filename, Directory directory) const {
-  std::vector<Backend> others = fallbacks;
-  const bool isFallback = std::ranges::count(fallbacks, primary.module, &Backend::module) > 0;
-  const bool isAsked = isFallback || (recorded && recorded->module == primary.module);
-  if (isAsked || directory == Directory::kResource) return others;
-  // The metadata may be lost while the file itself is not: nobody may take it for missing and write over it. What was
-  // written last counts, since a fallback may hold an old copy as well as what the primary could not store.
-  if (const auto written = lastWriting(primary.module, filename, directory)) {
-    const auto isOlder = [&](const Backend& other) { return lastWriting(other.module, filename, directory) < written; };
-    others.insert(std::ranges::find_if(others, isOlder), primary);
+Found<Record> TableToDisk::readStored(const StoredFile& file) {
+  const std::optional<Backend> recorded = recordedBackend(file);
+  for (const Backend& holder : holders(recorded)) {
+    const Found<Record> stored =
+        patiently([&](int wait) { return holder.module->look(file.fileName, file.directory, wait); });
+    if (stored.finding == Finding::kFound) keepCopy(file, stored.content);
+    if (stored.finding == Finding::kFound || stored.finding == Finding::kNotNow) return stored;
+
+    if (recorded && holder.module == recorded->module) reportFailure(kReadFailed, file.fileName, holder.path);
+    const bool isDamaged = stored.finding == Finding::kDamaged;
+    if (isDamaged) holder.module->setAside(file.fileName, file.directory);
+    // Only a fallback's record goes for a good reason: the primary has saved the next one.
+    if (!isDamaged && holder.module != primary.module) continue;
+    Found<Record> copy = readCopy(file);
+    if (copy.finding == Finding::kFound) store(copy.content, file);
+    if (copy.finding == Finding::kFound || copy.finding == Finding::kNotNow) return copy;
   }
-  return others;
+  return {};
 }
 
-std::optional<TableToDisk::Backend> TableToDisk::recordedBackend(const std::string& filename, Directory directory) {
-  if (directory == Directory::kResource) return Backend{kFileBackend, loadBackend(kFileBackend)};
-  const std::optional<std::string> path = metadata->writerOf(filename, directory);
-  if (!path) return std::nullopt;
+std::vector<TableToDisk::Backend> TableToDisk::holders(const std::optional<Backend>& recorded) const {
+  // A save by the primary removes what the others hold, so whatever they do hold is newer. Only records from before
+  // that rule may be older, and of these it is known who has written last.
+  std::vector<Backend> all;
+  const auto add = [&](const Backend& backend) {
+    if (std::ranges::count(all, backend.module, &Backend::module) == 0) all.push_back(backend);
+  };
+  if (recorded) add(*recorded);
+  for (const Backend& fallback : fallbacks) {
+    if (fallback.module != primary.module) add(fallback);
+  }
+  add(primary);
+  return all;
+}
+
+std::optional<TableToDisk::Backend> TableToDisk::recordedBackend(const StoredFile& file) {
+  const Found<std::string> writer = patiently([&](int wait) { return metadata->writerOf(file, wait); });
+  if (writer.finding == Finding::kDamaged) app().files.setAside(kMetadataFile, file.directory);
+  if (writer.finding != Finding::kFound) return std::nullopt;
   // The name comes from a file that anybody can change, and loading a module runs it.
+  const std::string& path = writer.content;
   bool isKnown = path == kDatabaseBackend || path == kFileBackend || path == primary.path;
   for (const Backend& fallback : fallbacks) isKnown |= path == fallback.path;
-  const Ref<TableBackend> module = isKnown ? loadBackend(*path) : nullptr;
-  if (module) return Backend{*path, module};
-  reportFailure("QVTableToDiskMetadata: Invalid module for '%s': %s", filename, *path);
+  if (const Ref<TableBackend> module = isKnown ? loadBackend(path) : nullptr) return Backend{path, module};
+  reportFailure("QVTableToDiskMetadata: Invalid module for '%s': %s", file.fileName, path);
   return std::nullopt;
 }
+
+// --- copies of the last start --------------------------------------------------------------------------------------
+
+void TableToDisk::keepCopy(const StoredFile& file, const Record& record) {
+  if (file.directory != Directory::kDocuments || !copied.insert(file).second) return;
+  // Nobody waits for the disk here: a power cut may cost the copy, but not what it was made from as well.
+  app().files.replace(file.fileName + kCopySuffix, file.directory, encodeJson(record), Care::kUsual);
+}
+
+Found<Record> TableToDisk::readCopy(const StoredFile& file) {
+  if (file.directory != Directory::kDocuments) return {};
+  return patiently([&](int) { return QVTableToFile->look(file.fileName + kCopySuffix, file.directory); });
+}
+
+// --- what can't be read for now ------------------------------------------------------------------------------------
+
+template <class Look>
+std::invoke_result_t<Look, int> TableToDisk::patiently(Look look) {
+  using std::chrono::steady_clock;
+  for (;;) {
+    const auto begin = steady_clock::now();
+    const int wait = std::min(patience, kUsualPatience);
+    const auto found = look(wait);
+    const bool isPassing = found.finding == Finding::kNotNow;
+    if (!isPassing || patience == 0) {
+      const bool isToldAlready = isPassing && !awaited.empty();
+      if (!found.failure.empty() && !isToldAlready) reportFailure("%s", found.failure);
+      return found;
+    }
+    std::this_thread::sleep_until(begin + std::chrono::milliseconds(wait));
+    const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(steady_clock::now() - begin);
+    patience = std::max(0, patience - static_cast<int>(passed.count()));
+  }
+}
+
+Record TableToDisk::await(const StoredFile& file) {
+  if (awaited.empty()) tryLater();
+  return awaited.try_emplace(file).first->second;
+}
+
+void TableToDisk::tryLater() {
+  const auto tryNow = [self = Weak<TableToDisk>(this)] {
+    if (!self) return;
+    self->readAwaited();
+    if (!self->awaited.empty()) self->tryLater();
+  };
+  app().timers.schedule(kNextTry, tryNow, 1);
+}
+
+void TableToDisk::readAwaited() {
+  const std::map<StoredFile, Record> waiting = awaited;
+  for (const auto& entry : waiting) hasArrived(entry.first);
+}
+
+bool TableToDisk::hasArrived(const StoredFile& file) {
+  const Found<Record> stored = readStored(file);
+  if (stored.finding == Finding::kNotNow) return false;
+  const auto arrived = awaited.extract(file);
+  if (!arrived || stored.finding == Finding::kNone) return true;
+  Record& record = arrived.mapped();
+  StoredRecordEvent event(file.fileName, record, copy(record));
+  takeOver(record, stored.content);
+  app().events.dispatch(event);
+  return true;
+}
+
+// --- writing -------------------------------------------------------------------------------------------------------
 
 bool TableToDisk::write(const Record& data, const std::string& filename, Directory directory) {
   check(directory != Directory::kResource, "Can't write to ResourceDirectory");
+  const StoredFile file{filename, directory};
+  if (const auto waiting = awaited.find(file); waiting != awaited.end()) {
+    const bool isLive = waiting->second == data;  // else it is made of what stood in for the stored record
+    if (!hasArrived(file) || !isLive) return false;
+  }
+  return store(data, file);
+}
+
+bool TableToDisk::store(const Record& data, const StoredFile& file) {
   std::vector<Backend> writers = {primary};
   for (const Backend& fallback : fallbacks) {
     if (fallback.module != primary.module) writers.push_back(fallback);
   }
   // A database that is damaged for good must not cost all that the player does from now on.
-  for (const Backend& writer : writers) {
-    if (!writer.module->write(data, filename, directory)) continue;
-    metadata->remember(writer.path, filename, directory);
-    return true;
+  const auto writer = std::ranges::find_if(
+      writers, [&](const Backend& backend) { return backend.module->write(data, file.fileName, file.directory); });
+  return writer != writers.end() && isFoundNext(*writer, file);
+}
+
+bool TableToDisk::isFoundNext(const Backend& writer, const StoredFile& file) {
+  const bool isPrimary = writer.module == primary.module;
+  bool isAlone = isPrimary;
+  for (const Backend& fallback : fallbacks) {
+    if (isPrimary && fallback.module != primary.module) {
+      isAlone &= fallback.module->remove(file.fileName, file.directory);
+    }
   }
-  return false;
+  if (metadata->remember(writer.path, file) || isAlone) return true;
+  // No record of the writer is better than a wrong one: what a fallback holds then counts as the newer one.
+  return !isPrimary && app().files.remove(kMetadataFile, file.directory);
 }

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "Database.h"
 #include "Files.h"
 #include "QVServiceHooks.h"
 
@@ -15,6 +16,18 @@ inline constexpr char kDefaultFileName[] = "data.txt";
 struct StoredFile {
   std::string fileName = kDefaultFileName;
   Directory directory = Directory::kDocuments;
+  auto operator<=>(const StoredFile&) const = default;
+};
+
+/// What came of looking for something that was stored. Only `kNone` means that there is nothing: what can't be read
+/// for now (somebody holds the file, the system refuses it, the disk fails) is still there, and may not be replaced.
+enum class Finding { kNone, kFound, kNotNow, kDamaged };
+
+template <class T>
+struct Found {
+  Finding finding = Finding::kNone;
+  T content{};
+  std::string failure{};  ///< what there is to report
 };
 
 /// One way to keep whole records under file names.
@@ -27,10 +40,27 @@ class TableBackend : public Counted {
   /// Answers whether the record is safely stored; otherwise the one before it still is.
   virtual bool write(const Record& table, const std::string& fileName = kDefaultFileName,
                      Directory directory = Directory::kDocuments) = 0;
-  /// The file on the disk that holds the record.
-  virtual std::string holderOf(const std::string& fileName) const = 0;
+
+  /// Looks for the stored record and waits at most so many milliseconds for others that hold it. Reports nothing.
+  virtual Found<Record> look(const std::string& fileName, Directory directory, int patience) = 0;
+  /// Puts what turned out to be damaged out of the way, and keeps it.
+  virtual void setAside(const std::string& fileName, Directory directory) = 0;
+  /// Answers whether nothing is left under the name.
+  virtual bool remove(const std::string& fileName, Directory directory) = 0;
 };
+
+/// The text that a record is stored as. What holds itself or is nested too deeply is left out of it: one wrong value
+/// must not cost all others.
+std::string storedTextOf(const Record& record);
+
+/// How long a statement may wait for others that hold the database, in milliseconds.
+inline constexpr int kUsualPatience = 250;
 
 /// Opens the database that a class is kept in and makes its table; answers whether both are there now.
 bool open_connection_with_directory(PersistentTable& table, const std::string& dbFilename, Directory directory);
+/// The same without a report.
+Found<Ref<Database>> connect(PersistentTable& table, const std::string& dbFilename, Directory directory, int patience);
 void close_connection_with_log(PersistentTable& table);
+
+/// What an error says about the thing that could not be read.
+Finding findingOf(const std::exception& error);

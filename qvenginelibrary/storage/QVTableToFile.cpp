@@ -1,5 +1,7 @@
 #include "QVTableToFile.h"
 
+#include <cerrno>
+
 #include "Json.h"
 
 namespace {
@@ -12,35 +14,63 @@ std::optional<Record> decodeRecord(const std::string& text) {
   return decoded ? decoded->as<Record>() : std::nullopt;
 }
 
+/// What there is to report about a failed reading. That a file doesn't open is the ordinary case of a first start.
+std::string failureOf(const FileResult& reading, const std::string& fileName) {
+  if (reading || reading.failedAt == FileStep::kOpening) return {};
+  const char* const text = reading.failedAt == FileStep::kReading
+                               ? "QVTableToFile: Failed to read '%s'. Code %d, Reason: %s"
+                               : "QVTableToFile: Failed to close file '%s' after read. Code %d, Reason: %s";
+  return formatText(text, fileName, reading.errorNumber, reading.message);
+}
+
+Finding findingOf(const FileResult& reading) {
+  if (reading) return Finding::kFound;
+  const int number = reading.errorNumber;
+  if (number == ENOENT || number == ENOTDIR || number == EINVAL) return Finding::kNone;
+  return number == EISDIR ? Finding::kDamaged : Finding::kNotNow;
+}
+
 void report(const char* text, const std::string& fileName, const FileResult& failure) {
   reportFailure(text, fileName, failure.errorNumber, failure.message);
 }
 
 }  // namespace
 
+// --- reading -------------------------------------------------------------------------------------------------------
+
 std::optional<std::string> TableToFile::readContentsOfFile(const std::string& fileName, Directory directory) const {
   FileResult result;
   std::optional<std::string> content = app().files.read(fileName, directory, &result);
-  if (!result && result.failedAt == FileStep::kReading) {
-    report("QVTableToFile: Failed to read '%s'. Code %d, Reason: %s", fileName, result);
-  }
-  if (!result && result.failedAt == FileStep::kClosing) {
-    report("QVTableToFile: Failed to close file '%s' after read. Code %d, Reason: %s", fileName, result);
-  }
+  if (const std::string failure = failureOf(result, fileName); !failure.empty()) reportFailure("%s", failure);
   return content;
+}
+
+Found<Record> TableToFile::look(const std::string& fileName, Directory directory, int) {
+  FileResult result;
+  const auto text = app().files.read(fileName, directory, &result);
+  Found<Record> found{.finding = findingOf(result), .failure = failureOf(result, fileName)};
+  if (text) {
+    if (auto record = decodeRecord(*text)) return {Finding::kFound, *record};
+    found = {.finding = Finding::kDamaged,
+             .failure = formatText("QVTableToFile: File '%s' is not a JSON file.", fileName)};
+  }
+  if (found.finding == Finding::kNotNow) return found;
+  // A save that could not take its place is still better than nothing.
+  const auto unplaced = app().files.read(fileName + kNewSuffix, directory);
+  if (auto record = unplaced ? decodeRecord(*unplaced) : std::nullopt) {
+    found.finding = Finding::kFound;
+    found.content = *record;
+  }
+  return found;
 }
 
 std::optional<Record> TableToFile::read(const std::string& fileName, Directory directory,
                                         const std::optional<StoredFile>& initial) {
-  if (const auto text = readContentsOfFile(fileName, directory)) {
-    if (auto record = decodeRecord(*text)) return record;
-    reportFailure("QVTableToFile: File '%s' is not a JSON file.", fileName);
-  }
-  // A save that could not take its place is still better than nothing.
-  if (const auto unplaced = app().files.read(fileName + kNewSuffix, directory)) {
-    if (auto record = decodeRecord(*unplaced)) return record;
-  }
-  const auto text = initial ? readContentsOfFile(initial->fileName, initial->directory) : std::nullopt;
+  const Found<Record> stored = look(fileName, directory);
+  if (!stored.failure.empty()) reportFailure("%s", stored.failure);
+  if (stored.finding == Finding::kFound) return stored.content;
+  if (!initial || stored.finding == Finding::kNotNow) return std::nullopt;
+  const auto text = readContentsOfFile(initial->fileName, initial->directory);
   if (!text) return std::nullopt;
   app().files.replace(fileName, directory, *text);
   auto record = decodeRecord(*text);
@@ -48,8 +78,10 @@ std::optional<Record> TableToFile::read(const std::string& fileName, Directory d
   return record;
 }
 
+// --- writing -------------------------------------------------------------------------------------------------------
+
 bool TableToFile::write(const Record& table, const std::string& fileName, Directory directory) {
-  const std::string content = encodeJson(table);
+  const std::string content = storedTextOf(table);
   const std::string newFileName = fileName + kNewSuffix;
   for (int i = 0; i < kAttempts; ++i) {
     if (!writeBeside(content, newFileName, directory)) continue;
@@ -76,4 +108,15 @@ bool TableToFile::writeBeside(const std::string& content, const std::string& new
   reportFailure("QVTableToFile: File '%s' is not a JSON file.", newFileName);
   app().files.remove(newFileName, directory);
   return false;
+}
+
+void TableToFile::setAside(const std::string& fileName, Directory directory) {
+  app().files.setAside(fileName, directory);
+}
+
+bool TableToFile::remove(const std::string& fileName, Directory directory) {
+  for (const std::string& held : {fileName + kNewSuffix, fileName}) {
+    if (!app().files.remove(held, directory) && !app().files.isMissing(held, directory)) return false;
+  }
+  return true;
 }

@@ -11,7 +11,10 @@ class TableToFile : public TableBackend {
   /// Writes beside the file, reads it back, and only then puts it in the place of the old one.
   bool write(const Record& table, const std::string& fileName = kDefaultFileName,
              Directory directory = Directory::kDocuments) override;
-  std::string holderOf(const std::string& fileName) const override { return fileName; }
+
+  Found<Record> look(const std::string& fileName, Directory directory, int patience = 0) override;
+  void setAside(const std::string& fileName, Directory directory) override;
+  bool remove(const std::string& fileName, Directory directory) override;
 
   /// The whole text of the file, or nothing.
   std::optional<std::string> readContentsOfFile(const std::string& fileName, Directory directory) const;

@@ -72,7 +72,7 @@ class OrdinaryUser {
 TEST_P(Progress, SurvivesDamagedFiles) {
   namespace filesystem = std::filesystem;
   const struct {
-    const char* name;
+    std::string_view name;
     void (*damage)(const filesystem::path& file);
   } kDamages[] = {
       {"cut short", [](const auto& file) { filesystem::resize_file(file, filesystem::file_size(file) / 2); }},
@@ -90,18 +90,23 @@ TEST_P(Progress, SurvivesDamagedFiles) {
   const OrdinaryUser user(documents);
   for (const std::string& file : {settingsHolder, coinsHolder, std::string("QVTableToDiskMetadata.db")}) {
     for (const auto& [name, damage] : kDamages) {
-      SCOPED_TRACE(file + " is " + name);
+      SCOPED_TRACE(file + " is " + std::string(name));
       application.reset();
       for (const auto& old : filesystem::directory_iterator(documents)) filesystem::remove_all(old);
       startAgain();
+      play(4);
+      startAgain();
+      EXPECT_EQ(played() + QVCredits->getCredits(kCoins), 4 + 4);
       play(5);
       application.reset();
       damage(pathOf(file));
 
       startAgain();
-      const bool canStillBeRead = name == std::string("read-only");
-      EXPECT_EQ(played(), canStillBeRead || file != settingsHolder ? 5 : 0);
-      EXPECT_EQ(QVCredits->getCredits(kCoins), canStillBeRead || file != coinsHolder ? 5 : 0);
+      const bool canStillBeRead = name == "read-only";
+      const bool isOther = name.starts_with("other");  // nobody can tell that it is damaged
+      const int least = isOther && !isDevice ? 0 : 4;
+      EXPECT_EQ(played(), canStillBeRead || file != settingsHolder ? 5 : least);
+      EXPECT_EQ(QVCredits->getCredits(kCoins), canStillBeRead || file != coinsHolder ? 5 : least);
 
       // From here on nothing may be lost any more.
       for (const int number : {6, 7}) {

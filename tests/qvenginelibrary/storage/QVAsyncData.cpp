@@ -44,10 +44,10 @@ TEST_F(QVAsyncDataTest, AnnouncesWhatChanges) {
 }
 
 TEST_F(QVAsyncDataTest, PathsOfItsOwn) {
-  const auto data = make<QVAsyncData>(AsyncDataParams{.dataNotifications = {{"list", {"changed"}}},
-                                                      .notificationsPrefix = {"friends"},
-                                                      .shouldNotifyNils = false,
-                                                      .staticFields = true});
+  const auto data = make<QVAsyncData>({.dataNotifications = {{"list", {"changed"}}},
+                                       .notificationsPrefix = {"friends"},
+                                       .shouldNotifyNils = false,
+                                       .staticFields = true});
   data->writeLocalData("list", 1);
   data->writeLocalData("secret", 2);
   EXPECT_THAT(take(), ElementsAre("list 1"));
@@ -56,7 +56,7 @@ TEST_F(QVAsyncDataTest, PathsOfItsOwn) {
 }
 
 TEST_F(QVAsyncDataTest, SleepsInAFile) {
-  const AsyncDataParams params{.filename = "friends.json", .shouldNotifyNils = false};
+  const QVAsyncData::Params params{.filename = "friends.json", .shouldNotifyNils = false};
   const auto data = make<QVAsyncData>(params);
   data->writeLocalData("score", 5);
   data->hibernateData();

@@ -36,6 +36,19 @@ TEST_F(QVProductsDBTest, TakesThePlaceOfTheCatalogue) {
   EXPECT_FALSE(QVProducts->getProduct("door")->canBuyProductWithCredits());
 }
 
+TEST_F(QVProductsDBTest, AMissingTableIsToldByItsFirstUse) {
+  start("device");
+  std::filesystem::remove(pathOf("data.db"));
+  const auto other = make<Database>(pathOf("data.db"));
+  other->execute("BEGIN EXCLUSIVE");
+  takePrinted();
+  (void)*QVProductsDB;
+  EXPECT_EQ(takePrinted(), "");
+  other->close();
+  EXPECT_THROW(QVProducts->getProduct("pack"), Error);
+  EXPECT_THAT(takePrinted(), testing::StartsWith("stack traceback:"));
+}
+
 TEST_F(QVProductsDBTest, ProductsForThisRunOnly) {
   QVProducts->addNewProduct(make<Product>(ProductDescription{.name = "pack", .productId = "store.pack"}));
   const auto pack = QVProducts->getProduct("pack");

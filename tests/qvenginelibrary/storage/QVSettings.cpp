@@ -80,6 +80,22 @@ TEST_P(QVSettingsTest, ANumberWithoutAnEndSpoilsNothing) {
   EXPECT_EQ(QVSettings->read("ever", 1.0), 1.0);
 }
 
+TEST_P(QVSettingsTest, WhatHoldsItselfCostsNothingElse) {
+  Record level{{"stars", 1}};
+  Record circle;
+  circle.set("self", circle);
+  EXPECT_THROW(QVSettings->write("circle", circle), Error);
+  EXPECT_FALSE(QVSettings->get()["circle"].isRecord());
+  QVSettings->write("level", level);
+  level.set("stars", 3);
+  level.set("itself", level);  // the settings hold it already
+  EXPECT_TRUE(QVSettings->save());
+  startAgain();
+  EXPECT_EQ(encodeJson(QVSettings->get()), R"({"level":{"stars":3}})");
+  circle.clear();
+  level.clear();
+}
+
 struct BuildSettingsTest : Stored {};
 
 TEST_F(BuildSettingsTest, ComeWithTheProgram) {

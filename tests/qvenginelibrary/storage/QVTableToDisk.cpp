@@ -1,6 +1,9 @@
 #include "QVTableToDisk.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <thread>
 
 #include "Database.h"
 #include "Json.h"
@@ -24,6 +27,11 @@ struct QVTableToDiskTest : Stored {
   }
   void changeMetadata(const std::string& statement) const {
     make<Database>(pathOf("QVTableToDiskMetadata.db"))->execute(statement);
+  }
+  Ref<Database> lock(const char* file) const {
+    auto other = make<Database>(pathOf(file));
+    EXPECT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
+    return other;
   }
   static std::string read(const std::string& file) {
     const auto record = QVTableToDisk->read(file);
@@ -77,17 +85,107 @@ TEST_F(QVTableToDiskTest, ALostRecordOfTheWriterCostsNothing) {
   }
 }
 
-TEST_F(QVTableToDiskTest, WithoutARecordOfTheWriterTheLatestCounts) {
-  start("simulator");
-  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+TEST_F(QVTableToDiskTest, TheLastWriterCountsWhateverIsKnownOfIt) {
   start("device");
-  QVTableToDisk->write(Record{{"coins", 2}}, "a.json");
-  // The file is a copy from before the database, or what the database could not take.
-  for (const auto& [age, coins] : {std::pair(std::chrono::hours(1), 2), std::pair(std::chrono::hours(-1), 1)}) {
-    const auto written = std::filesystem::last_write_time(pathOf("tables.db"));
-    std::filesystem::last_write_time(pathOf("a.json"), written - age);
-    std::filesystem::remove(pathOf("QVTableToDiskMetadata.db"));
-    EXPECT_EQ(read("a.json"), "{\"coins\":" + std::to_string(coins) + "}");
+  const auto save = [](int coins) { return QVTableToDisk->write(Record{{"coins", coins}}, "a.json"); };
+  save(1);
+  {
+    const Ref<Database> busy = lock("tables.db");
+    EXPECT_TRUE(save(2));  // into a file
+    EXPECT_EQ(contentOf("a.json"), "{\"coins\":2}");
+  }
+  QVTableToDisk->write(Record(), "b.json");  // a newer database with an older record
+  std::filesystem::remove(pathOf("QVTableToDiskMetadata.db"));
+  EXPECT_EQ(read("a.json"), "{\"coins\":2}");
+  {
+    const Ref<Database> busy = lock("tables.db");
+    EXPECT_TRUE(save(3));
+  }
+  const Ref<Database> busy = lock("QVTableToDiskMetadata.db");
+  EXPECT_TRUE(save(4));  // into the database, which can't be recorded
+  busy->close();
+  EXPECT_EQ(read("a.json"), "{\"coins\":4}");
+}
+
+/// The system gives no more files to the program for a while.
+struct NoFiles {
+  NoFiles() {
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit none{.rlim_cur = 3, .rlim_max = before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+  }
+  ~NoFiles() { setrlimit(RLIMIT_NOFILE, &before); }
+  rlimit before{};
+};
+
+TEST_F(QVTableToDiskTest, WhatCannotBeReadForNowIsNotReplaced) {
+  for (const char* backend : {"qvenginelibrary.QVTableToDB", "qvenginelibrary.QVTableToFile"}) {
+    SCOPED_TRACE(backend);
+    const auto startOver = [&] {
+      start("device");
+      configure("QVTableToDiskConfig", QVTableToDiskConfig{.primary = backend, .patience = 20});
+    };
+    startOver();
+    QVTableToDisk->write(Record{{"coins", 5}}, "a.json");
+    startOver();
+    Record record, another;
+    {
+      const NoFiles forNow;
+      record = QVTableToDisk->read("a.json").value();
+      EXPECT_TRUE(record.isEmpty());
+      record.set("coins", 1);
+      EXPECT_FALSE(QVTableToDisk->write(record, "a.json"));
+      EXPECT_EQ(QVTableToDisk->read("a.json"), record);
+    }
+    std::string before;
+    app().events.addListener("storedRecord",
+                             [&](const StoredRecordEvent& event) { before = encodeJson(event.before); });
+    advance(1100, 100);
+    EXPECT_EQ(encodeJson(record), "{\"coins\":5}");
+    EXPECT_EQ(before, "{\"coins\":1}");
+    record.set("coins", 6);
+    EXPECT_TRUE(QVTableToDisk->write(record, "a.json"));
+    EXPECT_EQ(read("a.json"), "{\"coins\":6}");
+  }
+}
+
+TEST_F(QVTableToDiskTest, AShortLockOnlyDelaysTheStart) {
+  start("device");
+  QVTableToDisk->write(Record{{"coins", 5}}, "a.json");
+  start("device");
+  const Ref<Database> busy = lock("tables.db");
+  std::thread other([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(400));
+    busy->execute("ROLLBACK");
+  });
+  EXPECT_EQ(read("a.json"), "{\"coins\":5}");
+  other.join();
+  EXPECT_EQ(hits, "");
+}
+
+TEST_F(QVTableToDiskTest, DamagedRecordsComeFromTheLastStart) {
+  for (const char* environment : {"device", "simulator"}) {
+    start(environment);
+    QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+    QVTableToDisk->write(Record{{"coins", 1}}, "b.json");
+    start(environment);
+    read("a.json"), read("b.json");
+    QVTableToDisk->write(Record{{"coins", 2}}, "a.json");
+    QVTableToDisk->write(Record{{"coins", 2}}, "b.json");
+    const bool isDevice = environment == std::string("device");
+    if (isDevice) {
+      make<Database>(pathOf("tables.db"))->execute("UPDATE tabletodb SET content = '{' WHERE file = 'a.json'");
+    } else {
+      put("a.json", "{");
+    }
+    start(environment);
+    EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+    EXPECT_EQ(read("b.json"), "{\"coins\":2}");
+    EXPECT_EQ(contentOf("a.json-damaged"), "{");
+    EXPECT_THAT(hits, HasSubstr("File 'a.json' is not a JSON file."));
+    start(environment);
+    EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+    EXPECT_EQ(hits, "");
   }
 }
 

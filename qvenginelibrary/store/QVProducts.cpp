@@ -88,7 +88,7 @@ void Product::resetPurchaseCount() { QVProducts->resetPurchaseCount(*this); }
 void ProductCatalogue::buyProduct(Product& product, bool fromIAP) {
   if (!fromIAP) removeAll(product.chargeCredits.value_or(CreditList()));
   purchaseCreditsForProduct(product);
-  countPurchase(product);
+  app().guard([&] { countPurchase(product); });  // what was given is bought, counted or not
 }
 
 void ProductCatalogue::sellProduct(Product& product) {
@@ -114,16 +114,31 @@ void ProductCatalogue::chargeCreditsForProduct(const Product& product) {
   QVCredits->saveCredits();
 }
 
+bool ProductCatalogue::whenSaved(std::function<void()> function) { return QVCredits->whenSaved(std::move(function)); }
+
 // --- the catalogue of the configuration ----------------------------------------------------------------------------
 
-ConfiguredProducts::ConfiguredProducts() : counts(QVTableToDisk->read(kCountsFile).value_or(Record())) {
+ConfiguredProducts::ConfiguredProducts() : counts(kCountsFile) {
   if (const auto configuration = gameConfiguration<QVProductsConfig>("QVProductsConfig")) {
     products.emplace();
     for (const ProductDescription& described : configuration->products) addNewProduct(make<Product>(described));
   }
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
-    if (event.type == "suspend" || event.type == "exit") save();
+    if (event.type == "suspend" || event.type == "exit") counts.save();
   });
+  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
+    if (event.record == counts.content) addWhatWasCounted(event.before);
+  });
+}
+
+/// What was bought and sold while the stored counts could not be read counts too.
+void ConfiguredProducts::addWhatWasCounted(const Record& meanwhile) {
+  for (const auto& [key, counted] : meanwhile.entries()) {
+    const std::string product = key.toText();
+    for (const char* which : {kPurchaseCount, kSellingCount}) {
+      setCount(product, which, countOf(product, which) + counted[which].get(0));
+    }
+  }
 }
 
 Ref<Product> ConfiguredProducts::getProduct(const std::string& productName) {
@@ -161,23 +176,28 @@ void ConfiguredProducts::addNewProduct(const Ref<Product>& product) {
   products->push_back(product);
 }
 
-int ConfiguredProducts::countOf(const Product& product, const char* which) const {
-  return counts[product.name][which].get(0);
+int ConfiguredProducts::countOf(const std::string& product, const char* which) const {
+  return counts.content[product][which].get(0);
 }
 
-void ConfiguredProducts::setCount(const Product& product, const char* which, int count) {
-  if (!counts[product.name].isRecord()) counts.set(product.name, Record());
-  counts[product.name].get(Record()).set(which, count);
-  save();
+void ConfiguredProducts::setCount(const std::string& product, const char* which, int count) {
+  Record& all = counts.content;
+  if (!all[product].isRecord()) all.set(product, Record());
+  all[product].get(Record()).set(which, count);
+  counts.save();
 }
 
-int ConfiguredProducts::getPurchaseCount(const Product& product) const { return countOf(product, kPurchaseCount); }
-void ConfiguredProducts::resetPurchaseCount(Product& product) { setCount(product, kPurchaseCount, 0); }
+int ConfiguredProducts::getPurchaseCount(const Product& product) const { return countOf(product.name, kPurchaseCount); }
+void ConfiguredProducts::resetPurchaseCount(Product& product) { setCount(product.name, kPurchaseCount, 0); }
 void ConfiguredProducts::countPurchase(Product& product) {
-  setCount(product, kPurchaseCount, countOf(product, kPurchaseCount) + 1);
+  setCount(product.name, kPurchaseCount, countOf(product.name, kPurchaseCount) + 1);
 }
 void ConfiguredProducts::countSale(Product& product) {
-  setCount(product, kSellingCount, countOf(product, kSellingCount) + 1);
+  setCount(product.name, kSellingCount, countOf(product.name, kSellingCount) + 1);
 }
 
-void ConfiguredProducts::save() const { QVTableToDisk->write(counts, kCountsFile); }
+bool ConfiguredProducts::whenSaved(std::function<void()> function) {
+  if (counts.isSaved()) return ProductCatalogue::whenSaved(std::move(function));
+  counts.whenSaved([function = std::move(function)] { QVCredits->whenSaved(function); });
+  return false;
+}

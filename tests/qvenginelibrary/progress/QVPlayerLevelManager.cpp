@@ -61,8 +61,8 @@ TEST_F(QVPlayerLevelManagerTest, OutlivesTheProgram) {
   make<QVPlayerLevelManager>()->increaseExperience(4000);
   restart();
   startLibrary();
-  EXPECT_EQ(make<QVPlayerLevelManager>(PlayerLevelParams{.base = 2})->calculateExperienceForLevel(3), 4500);
-  const auto player = make<QVPlayerLevelManager>(PlayerLevelParams{.initialLevel = 7, .base = 2});
+  EXPECT_EQ(make<QVPlayerLevelManager>({.base = 2})->calculateExperienceForLevel(3), 4500);
+  const auto player = make<QVPlayerLevelManager>({.initialLevel = 7, .base = 2});
   EXPECT_EQ(player->getLevel(), 3);
   EXPECT_EQ(player->getCurrentExperience(), 4000);
   EXPECT_EQ(player->getExperienceForLevel(3), 3480);  // worked out before the curve changed
@@ -72,7 +72,7 @@ TEST_F(QVPlayerLevelManagerTest, OutlivesTheProgram) {
 
 TEST_F(QVPlayerLevelManagerTest, TheCurves) {
   struct Case {
-    PlayerLevelParams params;
+    QVPlayerLevelManager::Params params;
     std::vector<double> thresholds;  // of levels 2 to 5
   };
   const Case cases[] = {
@@ -104,7 +104,7 @@ TEST_F(QVPlayerLevelManagerTest, TheCurves) {
 }
 
 TEST_F(QVPlayerLevelManagerTest, EveryGainComesToAnEnd) {
-  const auto highest = make<QVPlayerLevelManager>(PlayerLevelParams{.key = "highest", .maxLevel = 3});
+  const auto highest = make<QVPlayerLevelManager>({.key = "highest", .maxLevel = 3});
   highest->increaseExperience(1e6);
   EXPECT_TRUE(highest->isMaxed());
   EXPECT_EQ(highest->getLevel(), 3);
@@ -112,23 +112,23 @@ TEST_F(QVPlayerLevelManagerTest, EveryGainComesToAnEnd) {
   highest->setLevel(4);
   EXPECT_EQ(highest->getLevel(), 3);
 
-  const auto flat = make<QVPlayerLevelManager>(PlayerLevelParams{.key = "flat", .initialExperienceToLevelUp = 0});
+  const auto flat = make<QVPlayerLevelManager>({.key = "flat", .initialExperienceToLevelUp = 0});
   flat->increaseExperience(10);
   EXPECT_EQ(flat->getCurrentExperience(), 10);
-  const auto endless = make<QVPlayerLevelManager>(PlayerLevelParams{.key = "endless", .base = 1e200});
+  const auto endless = make<QVPlayerLevelManager>({.key = "endless", .base = 1e200});
   endless->increaseExperience(1e300);
   EXPECT_EQ(endless->getCurrentExperience(), 1e300);
 
   restart();
   startLibrary();  // all of it could be stored
-  EXPECT_EQ(make<QVPlayerLevelManager>(PlayerLevelParams{.key = "endless"})->getCurrentExperience(), 1e300);
+  EXPECT_EQ(make<QVPlayerLevelManager>({.key = "endless"})->getCurrentExperience(), 1e300);
 }
 
 TEST_F(QVPlayerLevelManagerTest, DamagedSettingsReadAsNone) {
   QVSettings->write("a", "?");
   QVSettings->write("b", Record{{"currentLevel", "many"}, {"experienceForLevel", 3}});
   for (const char* key : {"a", "b"}) {
-    const auto player = make<QVPlayerLevelManager>(PlayerLevelParams{.key = key});
+    const auto player = make<QVPlayerLevelManager>({.key = key});
     player->increaseExperience(1500);
     EXPECT_EQ(player->getLevel(), 2) << key;
   }

@@ -20,23 +20,24 @@ inline constexpr const char* kExperienceProgressionNames[] = {"kGeometricProgres
                                                               "kConstantProgression", "kTabledProgression"};
 constexpr std::span<const char* const> namesOf(ExperienceProgression) { return kExperienceProgressionNames; }
 
-struct PlayerLevelParams {
-  std::string key = "QVPlayerLevelManager";  ///< the setting that keeps it
-  int initialLevel = 1, minLevel = 0;
-  int maxLevel = std::numeric_limits<int>::max();
-  double initialExperience = 0;
-  double initialExperienceToLevelUp = 1500;
-  ExperienceProgression progression = ExperienceProgression::kGeometricProgression;
-  double base = 1.32;
-  double ceiling = std::numeric_limits<double>::infinity();  ///< no step is larger
-  std::map<int, double> progressionTable{};                  ///< the step to a level
-};
-
 /// The player's level, which rises with experience. Everything is kept in the settings, and every change is told to the
 /// whole program by a `PlayerLevelEvent`. The total of experience is never lost: a large gain raises several levels.
 class QVPlayerLevelManager : public Counted {
  public:
-  explicit QVPlayerLevelManager(PlayerLevelParams params = {});
+  struct Params {
+    std::string key = "QVPlayerLevelManager";  ///< the setting that keeps it
+    int initialLevel = 1, minLevel = 0;
+    int maxLevel = std::numeric_limits<int>::max();
+    double initialExperience = 0;
+    double initialExperienceToLevelUp = 1500;
+    ExperienceProgression progression = ExperienceProgression::kGeometricProgression;
+    double base = 1.32;
+    double ceiling = std::numeric_limits<double>::infinity();  ///< no step is larger
+    std::map<int, double> progressionTable{};                  ///< the step to a level
+  };
+
+  explicit QVPlayerLevelManager(Params params);
+  QVPlayerLevelManager() : QVPlayerLevelManager(Params()) {}
 
   int getLevel() const;
   /// Leaves the experience as it is. A level beyond the limits is ignored.
@@ -47,7 +48,7 @@ class QVPlayerLevelManager : public Counted {
 
   /// The total at which the player reaches a level. Once worked out it stays, even when the parameters change.
   double getExperienceForLevel(int level);
-  /// The same by today's parameters, without keeping it.
+  /// The total for a level by today's parameters, which isn't kept.
   double calculateExperienceForLevel(int level) const;
   double getExperienceToLevelUp() { return getExperienceForLevel(getLevel() + 1); }
   /// The whole way from this level to the next.
@@ -68,7 +69,7 @@ class QVPlayerLevelManager : public Counted {
     dispatchLevelManagerEvent("experienceIncrease", increasedExperience);
   }
 
-  const PlayerLevelParams params;
+  const Params params;
 
  private:
   Record newRecord() const;

@@ -3,7 +3,7 @@
 #include "QVNotification.h"
 #include "QVShop.h"
 
-QVUpgradables::QVUpgradables(std::string given, UpgradablesParams params)
+QVUpgradables::QVUpgradables(std::string given, Params params)
     : name(std::move(given)),
       configuration(std::move(params)),
       maxLevel(configuration.maxLevel.value_or(static_cast<int>(configuration.levels.size()))),

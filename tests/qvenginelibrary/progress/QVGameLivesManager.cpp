@@ -11,7 +11,7 @@ TEST_F(QVGameLivesManagerTest, TellsOfLivesByEvents) {
   app().events.addListener(kLivesEvent, [&](const LivesEvent& event) {
     told += event.phase + (event.increased ? " up " : " ") + std::to_string(event.lives) + "; ";
   });
-  const auto lives = make<QVGameLivesManager>(QVGameLivesManager::Params{.lives = 3, .maxLives = 4});
+  const auto lives = make<QVGameLivesManager>({.lives = 3, .maxLives = 4});
   EXPECT_EQ(told, "");
   lives->decreaseLives(5);
   lives->decreaseLives();
@@ -20,7 +20,7 @@ TEST_F(QVGameLivesManagerTest, TellsOfLivesByEvents) {
   lives->increaseLives();
   EXPECT_EQ(told, "changed 0; ended 0; ended 0; changed up 3; changed up 4; ");
   told.clear();
-  make<QVGameLivesManager>(QVGameLivesManager::Params{.lives = 0});
+  make<QVGameLivesManager>({.lives = 0});
   EXPECT_EQ(told, "ended 0; ");
 }
 

@@ -7,6 +7,7 @@
 #include "QVDummyStore.h"
 #include "QVI18n.h"
 #include "QVNotification.h"
+#include "QVProducts.h"
 #include "QVServiceHooks.h"
 #include "QVUtil.h"
 
@@ -22,6 +23,10 @@ constexpr int kAlreadyOwned = 7;
 constexpr int kUserCancelled = -1005;
 
 constexpr double kCancellationDelay = 100;
+
+/// How long the player waits for the store to use up what was bought.
+constexpr double kConsumptionTime = 90000;
+constexpr char kConsumptionTimer[] = "consumptionTimer";
 
 void showAlert(const std::string& title, const std::string& message) {
   app().native.showAlert(title, message, {QVI18n->t("QVShopTransaction Confirm")});
@@ -99,40 +104,77 @@ void StoreTransactions::refuse(const char* message) {
   init();
 }
 
+/// What was used up is never delivered again, so this waits as a finished purchase does. The player doesn't.
 void StoreTransactions::consumePurchase(const std::string& productId) {
-  if (!storeModule->consumePurchase(productId)) app().native.setActivityIndicator(false);
+  const bool isAsked = whenSaved([productId](StoreTransactions& self) { self.askToConsume(productId); });
+  if (!isAsked) hideIndicator();
+}
+
+void StoreTransactions::askToConsume(const std::string& productId) {
+  startTimer(kConsumptionTimer, kConsumptionTime, [this] { hideIndicator(); });
+  bool isUnderWay = false;
+  app().guard([&] { isUnderWay = storeModule->consumePurchase(productId); });
+  if (!isUnderWay) hideIndicator();
+}
+
+void StoreTransactions::hideIndicator() {
+  stopTimer(kConsumptionTimer);
+  app().native.setActivityIndicator(false);
 }
 
 // --- answers -------------------------------------------------------------------------------------------------------
 
-/// A purchase that could not be given to the player stays unfinished: the store will deliver it again.
-void StoreTransactions::onTransaction(const Record& transaction) {
-  const std::string state = transaction["state"].get("");
-  if (state == "purchased" || state == "restored") {
-    complete(transaction["productIdentifier"], state == "restored" || logAsRestore);
-  } else {
-    app().guard([&] { close(transaction, state); });
-  }
-  storeModule->finishTransaction(transaction);
+/// Some stores deliver what they owe while they are started, and that is before the shop is there.
+void StoreTransactions::startDelivering() {
+  isDelivering = true;
+  const std::vector<Record> owed = std::exchange(undelivered, {});
+  for (const Record& transaction : owed) app().guard([&] { onTransaction(transaction); });
 }
 
-void StoreTransactions::complete(const Value& productId, bool isRestored) {
-  QVNotification->notify(kNotificationTransactionComplete, productId);
-  app().guard([&] { logPurchase(productId.get(""), isRestored); });
+void StoreTransactions::onTransaction(const Record& transaction) {
+  if (!isDelivering) return undelivered.push_back(transaction);
+  const std::string state = transaction["state"].get("");
+  if (state != "purchased" && state != "restored") {
+    app().guard([&] { close(transaction, state); });
+    return storeModule->finishTransaction(transaction);
+  }
+  const bool isOver = complete(transaction["productIdentifier"].get(""), state == "restored" || logAsRestore);
+  if (isOver) whenSaved([transaction](StoreTransactions& self) { self.storeModule->finishTransaction(transaction); });
+}
+
+bool StoreTransactions::complete(const std::string& productId, bool isRestored) {
+  const int givenBefore = givenPurchases;
+  bool isHeard = false;
+  app().guard([&] {
+    QVNotification->notify(kNotificationTransactionComplete, productId);
+    isHeard = true;
+  });
+  if (!isHeard && givenPurchases == givenBefore) {
+    hideIndicator();
+    return false;
+  }
+  app().guard([&] { logPurchase(productId, isRestored); });
+  return true;
+}
+
+bool StoreTransactions::whenSaved(std::function<void(StoreTransactions&)> function) {
+  return QVProducts->whenSaved([self = Weak<StoreTransactions>(this), function = std::move(function)] {
+    if (const Ref<StoreTransactions> alive = self.lock()) function(*alive);
+  });
 }
 
 void StoreTransactions::close(const Record& transaction, const std::string& state) {
   if (state == "failed" && (platform->ios || servesGoogle())) {
     fail(transaction);
   } else if (state == "cancelled" || transaction["isError"].holds()) {
-    QVNotification->notify(kNotificationTransactionCancelled, transaction["productIdentifier"]);
+    QVNotification->notify(kNotificationTransactionCancelled, transaction["productIdentifier"].as<std::string>());
   } else if (state == "consumed") {
-    app().native.setActivityIndicator(false);
+    hideIndicator();
   }
 }
 
 void StoreTransactions::fail(const Record& transaction) {
-  startTimer(kCancellationDelay, [productId = transaction["productIdentifier"]] {
+  startTimer(kCancellationDelay, [productId = transaction["productIdentifier"].as<std::string>()] {
     QVNotification->notify(kNotificationTransactionCancelled, productId);
   });
   showFailure(transaction);

@@ -25,14 +25,14 @@ Record listOf(std::vector<Value> scores, const HighScoreCategory& category) {
   return Record::list(std::move(scores));
 }
 
-Record sortedListOf(std::vector<Value> scores, const HighScoreCategory& category) {
+std::vector<Value> sorted(std::vector<Value> scores, const HighScoreCategory& category) {
   std::stable_sort(scores.begin(), scores.end(), category.sort);
-  return listOf(std::move(scores), category);
+  return scores;
 }
 
 Record freshInfo(const HighScoreCategory& category) {
-  return {{kScores, listOf(category.initialScores, category)},
-          {kHighScores, sortedListOf(category.initialScores, category)}};
+  return {{kScores, Record::list(category.initialScores)},
+          {kHighScores, Record::list(sorted(category.initialScores, category))}};
 }
 
 void post(const Leaderboard& leaderboard, const Value& score) {
@@ -104,7 +104,7 @@ void HighScoresManager::addScoreToCategory(const std::string& category, const Va
 
   std::vector<Value> highScores = info[kHighScores].get(Record()).items();
   highScores.push_back(score);
-  info.set(kHighScores, sortedListOf(std::move(highScores), wanted));
+  info.set(kHighScores, listOf(sorted(std::move(highScores), wanted), wanted));
 
   store(category, info);
 }

@@ -27,7 +27,7 @@ struct QVUpgradablesTest : TestApplication {
 };
 
 TEST_F(QVUpgradablesTest, EachLevelHasItsPrice) {
-  const auto sword = make<QVUpgradables>("sword", UpgradablesParams{.levels = {{}, pricedAt(10), pricedAt(30)}});
+  const auto sword = make<QVUpgradables>("sword", {.levels = {{}, pricedAt(10), pricedAt(30)}});
   int upgrades = 0;
   QVNotification->register_(kQVUpgradableDidUpgradeNotification, [&](Ref<QVUpgradables> upgraded) {
     EXPECT_EQ(upgraded, sword);
@@ -55,17 +55,17 @@ TEST_F(QVUpgradablesTest, EachLevelHasItsPrice) {
 }
 
 TEST_F(QVUpgradablesTest, OneRuleForAllLevels) {
-  const auto shield = make<QVUpgradables>(
-      "shield", UpgradablesParams{.levels = {pricedAt(1), pricedAt(2)},
-                                  .chargeCredits =
-                                      [](const QVUpgradables&, const std::string& currency, int level) {
-                                        return UpgradePrice{{currency, level * 100}};
-                                      },
-                                  .info =
-                                      [](const QVUpgradables&, int level) {
-                                        return Record{{"strength", level * 2}};
-                                      },
-                                  .maxLevel = 5});
+  const auto shield =
+      make<QVUpgradables>("shield", {.levels = {pricedAt(1), pricedAt(2)},
+                                     .chargeCredits =
+                                         [](const QVUpgradables&, const std::string& currency, int level) {
+                                           return UpgradePrice{{currency, level * 100}};
+                                         },
+                                     .info =
+                                         [](const QVUpgradables&, int level) {
+                                           return Record{{"strength", level * 2}};
+                                         },
+                                     .maxLevel = 5});
   EXPECT_EQ(shield->getPriceForLevel(5, "gems"), (UpgradePrice{{"gems", 500}}));
   EXPECT_EQ(shield->getPriceForLevel(6, "gems"), std::nullopt);
   EXPECT_EQ((*shield->getNextLevelInfo())["strength"], Value(4));

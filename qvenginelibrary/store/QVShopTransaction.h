@@ -5,13 +5,15 @@
 #include <string>
 #include <vector>
 
+#include "QVNotification.h"
 #include "QVTimer.h"
 #include "StoreModule.h"
 
-// Both carry the store's name of the product, if the store told it.
-inline constexpr char kNotificationTransactionComplete[] = "NotificationTransactionComplete";
-inline constexpr char kNotificationTransactionCancelled[] = "NotificationTransactionCancelled";
-inline constexpr char kNotificationLoadedOnlineProducts[] = "NotificationLoadedOnlineProducts";
+// The first two carry the store's name of the product; a store that refuses need not tell it.
+inline constexpr Notification<std::string> kNotificationTransactionComplete{"NotificationTransactionComplete"};
+inline constexpr Notification<std::optional<std::string>> kNotificationTransactionCancelled{
+    "NotificationTransactionCancelled"};
+inline constexpr Notification<> kNotificationLoadedOnlineProducts{"NotificationLoadedOnlineProducts"};
 
 /// A product as the store lists it. Not every store says everything.
 struct ListedProduct {
@@ -21,20 +23,26 @@ struct ListedProduct {
   std::optional<double> priceAmountMicros{};    ///< in millionths
   std::optional<std::string> priceCurrencyCode{};
 
-  /// The same in whole coins.
+  /// The price in whole coins.
   std::optional<double> amount() const {
     return priceAmountMicros ? std::optional(*priceAmountMicros / 1e6) : std::nullopt;
   }
 };
 
 /// Stands between the shop and the store of this build: asks for products, purchases and restores, and tells by
-/// notifications what came of them.
+/// notifications what came of them. The store delivers a purchase again, at the next start at the latest, until it is
+/// told that it is finished. It is told once the player has got what was paid for, safe on the disk.
 class StoreTransactions : public Counted, public TimerControls {
  public:
   StoreTransactions();
 
   /// Chooses the store and starts it.
   void init();
+  /// Until the shop is ready to give what was bought, nobody hears of purchases.
+  void startDelivering();
+  /// Says, inside the notification of a purchase, that the player has got it. An error after that cannot undo it.
+  void setGiven() { ++givenPurchases; }
+
   /// Asks the store for its data on products, by the names that it knows them by.
   void loadOnlineProducts(const std::vector<std::string>& iAPProductsList);
   using OnlineProducts = std::map<std::string, ListedProduct>;
@@ -51,16 +59,24 @@ class StoreTransactions : public Counted, public TimerControls {
 
  private:
   void onTransaction(const Record& transaction);
-  void complete(const Value& productId, bool isRestored);
+  /// Answers whether the purchase is over.
+  bool complete(const std::string& productId, bool isRestored);
   /// What ends a purchase otherwise.
   void close(const Record& transaction, const std::string& state);
   void fail(const Record& transaction);
   void showFailure(const Record& transaction) const;
+  /// Calls the function when what the player has got lies on the disk. Answers whether that is now.
+  bool whenSaved(std::function<void(StoreTransactions&)> function);
+  void askToConsume(const std::string& productId);
+  void hideIndicator();
   void refuse(const char* message);
   void logPurchase(const std::string& productId, bool isRestored) const;
 
   Ref<StoreModule> storeModule;
   std::optional<OnlineProducts> onlineProductList;
+  bool isDelivering = false;
+  std::vector<Record> undelivered;  // until then
+  int givenPurchases = 0;
   bool isLoadingProducts = false;
   bool logAsRestore = false;
 };

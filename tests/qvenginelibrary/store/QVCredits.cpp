@@ -44,4 +44,18 @@ TEST_F(QVCreditsTest, ADamagedCreditStartsAnew) {
   EXPECT_EQ(QVCredits->addCredits("other", 2), 2);
 }
 
+TEST_F(QVCreditsTest, StopAtTheLargestNumber) {
+  constexpr std::int64_t kHighest = std::numeric_limits<std::int64_t>::max();
+  constexpr std::int64_t kLowest = std::numeric_limits<std::int64_t>::min();
+  QVCredits->setCredits(kCoins, kHighest);
+  const std::int64_t most = QVCredits->getCredits(kCoins);
+  EXPECT_GT(most, kHighest / 2);
+  EXPECT_EQ(QVCredits->addCredits(kCoins, kHighest), most);
+  EXPECT_EQ(QVCredits->removeCredits(kCoins, kLowest), most);
+  EXPECT_EQ(QVCredits->removeCredits(kGifts, kHighest), -most);
+  QVTableToDisk->write(Record{{kCoins, 1e300}}, "QVCreditsFile.json");
+  startAgain();
+  EXPECT_EQ(QVCredits->getCredits(kCoins), most);
+}
+
 }  // namespace

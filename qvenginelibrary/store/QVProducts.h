@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Handle.h"
+#include "SavedRecord.h"
 
 struct CreditAmount {
   std::string name{};
@@ -78,6 +79,10 @@ class ProductCatalogue : public Counted {
   void purchaseCreditsForProduct(const Product& product);
   void chargeCreditsForProduct(const Product& product);
 
+  /// Calls the function when all that was bought lies on the disk: now, or after the save that brings it there. Answers
+  /// whether it was called.
+  virtual bool whenSaved(std::function<void()> function);
+
   virtual int getPurchaseCount(const Product& product) const = 0;
   virtual void resetPurchaseCount(Product& product) = 0;
 
@@ -88,6 +93,8 @@ class ProductCatalogue : public Counted {
 };
 
 inline constexpr Handle<ProductCatalogue> QVProducts{"qvenginelibrary.QVProducts"};
+/// The same catalogue, as the game calls it.
+inline constexpr const Handle<ProductCatalogue>& QVProductManager = QVProducts;
 
 /// The products of `QVProductsConfig`, with their counts in "QVProductsFile.json".
 class ConfiguredProducts final : public ProductCatalogue {
@@ -101,14 +108,14 @@ class ConfiguredProducts final : public ProductCatalogue {
   void addNewProduct(const Ref<Product>& product) override;
   int getPurchaseCount(const Product& product) const override;
   void resetPurchaseCount(Product& product) override;
+  bool whenSaved(std::function<void()> function) override;
 
  private:
   void countPurchase(Product& product) override;
   void countSale(Product& product) override;
-  void setCount(const Product& product, const char* which, int count);
-  int countOf(const Product& product, const char* which) const;
-  void save() const;
-
+  void addWhatWasCounted(const Record& meanwhile);
+  void setCount(const std::string& product, const char* which, int count);
+  int countOf(const std::string& product, const char* which) const;
   std::optional<std::vector<Ref<Product>>> products;  // nothing when the game describes none
-  Record counts;
+  SavedRecord counts;
 };

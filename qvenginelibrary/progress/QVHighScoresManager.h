@@ -22,7 +22,7 @@ struct HighScoreCategory {
   std::size_t size = 10;  ///< how many recent and how many best scores are kept
   ScoreOrder sort = kSortDescending;
   std::optional<Leaderboard> leaderboard{};
-  std::vector<Value> initialScores{};
+  std::vector<Value> initialScores{};  ///< of a new category, all of them until the first score is added
 };
 
 struct QVHighScoresManagerConfig {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "Handle.h"
+#include "SavedRecord.h"
 
 /// How much of each credit a new player has.
 struct QVCreditsConfig {
@@ -12,7 +13,7 @@ struct QVCreditsConfig {
 };
 
 /// What the player owns and can count, by name: coins, lives, the right to play without adverts. A credit that nobody
-/// gave is 0. There are no bounds; whoever takes credits looks first whether there are enough.
+/// gave is 0. There are no bounds but those of the numbers; whoever takes credits looks first whether there are enough.
 /// A change is saved at once, or with `notSave` at the next save; a suspension and the end of the program save too.
 class Credits : public Counted {
  public:
@@ -25,12 +26,17 @@ class Credits : public Counted {
   std::int64_t removeCredits(const std::string& name, std::int64_t quantity = 1, bool notSave = false);
   /// The credit starts anew with the next start of the program.
   void deleteCredits(const std::string& name, bool notSave = false);
-  void saveCredits();
+  /// Answers whether all credits lie on the disk.
+  bool saveCredits() { return credits.save(); }
+  /// Calls the function when the last save succeeded, else after the next one that does. Answers whether it was called.
+  bool whenSaved(std::function<void()> function) { return credits.whenSaved(std::move(function)); }
 
  private:
   void init();
+  void addWhatCameIn(const Record& meanwhile);
+  std::int64_t change(const std::string& name, double difference, bool notSave);
 
-  Record credits;
+  SavedRecord credits;
 };
 
 inline constexpr Handle<Credits> QVCredits{"qvenginelibrary.QVCredits"};

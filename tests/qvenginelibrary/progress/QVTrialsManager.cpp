@@ -24,8 +24,7 @@ struct QVTrialsManagerTest : TestApplication {
       return Value(QVCreditsConfig{.initialCredits = {{kGifts, 5}}});
     });
   }
-  const Ref<QVTrialsManager> lives =
-      make<QVTrialsManager>(QVTrialsManager::Params{.trialsCredit = kGifts, .maxTrials = 5, .updateTime = 600});
+  const Ref<QVTrialsManager> lives = make<QVTrialsManager>({.trialsCredit = kGifts, .maxTrials = 5, .updateTime = 600});
 };
 
 TEST_F(QVTrialsManagerTest, LivesComeBackWithTime) {

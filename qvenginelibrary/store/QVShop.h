@@ -3,23 +3,24 @@
 #include <optional>
 #include <string>
 
+#include "QVNotification.h"
 #include "QVProducts.h"
 #include "QVTimer.h"
 
-// What came of a purchase. All carry the product as `Ref<Product>`. A listener for the second takes it as optional:
-// a store may refuse without saying what.
-inline constexpr char kNotificationDidBuy[] = "ShopNotificationDidBuy";
-inline constexpr char kNotificationDidNotBuy[] = "ShopNotificationDidNotBuy";
-inline constexpr char kNotificationProductNotAvailable[] = "ShopNotificationProductNotAvailable";
-inline constexpr char kNotificationWillBuyIAP[] = "ShopNotificationWillBuyIAP";
-inline constexpr char kNotificationDidSell[] = "ShopNotificationDidSell";
-inline constexpr char kNotificationDidRefund[] = "ShopNotificationDidRefund";
+// What came of a purchase. Nobody may know which product is not to be had.
+inline constexpr Notification<Ref<Product>> kNotificationDidBuy{"ShopNotificationDidBuy"};
+inline constexpr Notification<std::optional<Ref<Product>>> kNotificationDidNotBuy{"ShopNotificationDidNotBuy"};
+inline constexpr Notification<std::optional<Ref<Product>>> kNotificationProductNotAvailable{
+    "ShopNotificationProductNotAvailable"};
+inline constexpr Notification<Ref<Product>> kNotificationWillBuyIAP{"ShopNotificationWillBuyIAP"};
+inline constexpr Notification<Ref<Product>> kNotificationDidSell{"ShopNotificationDidSell"};
+inline constexpr Notification<Ref<Product>> kNotificationDidRefund{"ShopNotificationDidRefund"};
 
 struct ShopParams {
   bool isIAP = false;      ///< pays the store instead of taking credits
   std::string offerIAP{};  ///< what the store offers to a player without enough credits; empty is the product itself
   std::string offerMSG{};  ///< and the words for it; empty are the usual ones
-  bool blockInterface = false;  ///< leaves the activity indicator hidden while the store is busy
+  bool isIndicatorHidden = false;  ///< leaves the screen free while the store is busy
 };
 
 struct ShopOffer {
@@ -56,8 +57,8 @@ class Shop : public Counted, public TimerControls {
   std::optional<double> getLocalizedIAPPriceValue(const Product& product) const;
 
  private:
-  void buyWithIAP(const Ref<Product>& product, bool dontBlockInterface = false);
-  void startBlockingTimer(const char* name, double delay, bool dontBlockInterface, TimerCallback callback);
+  void buyWithIAP(const Ref<Product>& product, bool isIndicatorHidden = false);
+  void startBlockingTimer(const char* name, double delay, bool isIndicatorHidden, TimerCallback callback);
   void notAvailable(const Ref<Product>& product);
   void didNotBuy(const Ref<Product>& product);
   void productsLoaded();

@@ -7,16 +7,19 @@
 #include <variant>
 #include <vector>
 
+#include "QVNotification.h"
 #include "QVProducts.h"
 
 class QVUpgradables;
 
 /// So much of each credit.
 using UpgradePrice = std::map<std::string, std::int64_t>;
-/// The prices by currency, which is whatever the caller calls a way of paying, or a function that knows them.
-using UpgradePrices = std::variant<
-    std::map<std::string, UpgradePrice>,
-    std::function<std::optional<UpgradePrice>(const QVUpgradables&, const std::string& currency, int level)>>;
+/// The prices by currency, which is whatever the caller calls a way of paying.
+using PricesByCurrency = std::map<std::string, UpgradePrice>;
+/// The prices, or a function that knows them.
+using UpgradePrices =
+    std::variant<PricesByCurrency, std::function<std::optional<UpgradePrice>(const QVUpgradables&,
+                                                                             const std::string& currency, int level)>>;
 /// What else there is to say of a level, or a function that knows it.
 using UpgradeInfo = std::variant<Record, std::function<Record(const QVUpgradables&, int level)>>;
 
@@ -25,24 +28,26 @@ struct UpgradeLevel {
   std::optional<UpgradeInfo> info{};
 };
 
-struct UpgradablesParams {
-  std::vector<UpgradeLevel> levels{};            ///< the first is level 1
-  std::optional<UpgradePrices> chargeCredits{};  ///< for all levels, whatever each of them says
-  std::optional<UpgradeInfo> info{};
-  std::optional<int> maxLevel{};  ///< absent is the number of levels
-  bool disableAnalytics = true;
-};
-
-inline constexpr char kQVUpgradableDidUpgradeNotification[] = "kQVUpgradableDidUpgradeNotification";
+inline constexpr Notification<Ref<QVUpgradables>> kQVUpgradableDidUpgradeNotification{
+    "kQVUpgradableDidUpgradeNotification"};
 
 /// Something that the player improves level by level, each for a price in credits. It starts at level 1; the levels
 /// that were paid for are stored under its name, beside the purchases of products.
 ///
-///     sword = make<QVUpgradables>("sword", {.levels = {{}, {.chargeCredits = {{{"coins", {{kCreditCoins, 300}}}}}}}});
+///     const PricesByCurrency prices = {{"coins", {{kCreditCoins, 300}}}};
+///     sword = make<QVUpgradables>("sword", {.levels = {{}, {.chargeCredits = prices}}});
 ///     if (sword->canUpgradeWithCurrency("coins")) sword->upgrade("coins");
 class QVUpgradables : public Counted {
  public:
-  QVUpgradables(std::string name, UpgradablesParams params);
+  struct Params {
+    std::vector<UpgradeLevel> levels{};            ///< the first is level 1
+    std::optional<UpgradePrices> chargeCredits{};  ///< for all levels, whatever each of them says
+    std::optional<UpgradeInfo> info{};
+    std::optional<int> maxLevel{};  ///< absent is the number of levels
+    bool disableAnalytics = true;
+  };
+
+  QVUpgradables(std::string name, Params params);
 
   int getLevel() const { return product->getPurchaseCount() + 1; }
   int getMaxLevel() const { return maxLevel; }
@@ -69,7 +74,7 @@ class QVUpgradables : public Counted {
   void didBuy(const Ref<Product>& bought);
   const UpgradeLevel* findLevel(int level) const;
 
-  const UpgradablesParams configuration;
+  const Params configuration;
   const int maxLevel;
   const Ref<Product> product;  // what the shop sells; it is in no catalogue
 };

@@ -49,6 +49,9 @@ Shop::Shop() {
   QVNotification->register_(kNotificationTransactionComplete, *this, &Shop::transactionComplete);
   QVNotification->register_(kNotificationTransactionCancelled, *this, &Shop::transactionCancelled);
   QVShopTransaction->loadOnlineProducts(QVProducts->getIAPProductsList());
+  // The store may owe the player something. Whoever hears of that can use the shop already.
+  QVShop.bind(Ref<Shop>(this));
+  QVShopTransaction->startDelivering();
 }
 
 void Shop::buy(const Ref<Product>& product, const ShopParams& params) {
@@ -57,7 +60,7 @@ void Shop::buy(const Ref<Product>& product, const ShopParams& params) {
     showAlert("QVShop Already Bougth Title", "QVShop Already Bougth Description");
     return didNotBuy(product);
   }
-  if (params.isIAP) return buyWithIAP(product, params.blockInterface);
+  if (params.isIAP) return buyWithIAP(product, params.isIndicatorHidden);
   buyWithCredits(product, params.offerIAP, params.offerMSG);
 }
 
@@ -131,7 +134,7 @@ void Shop::refundWithCredits(const Ref<Product>& product) {
 // --- through the store ---------------------------------------------------------------------------------------------
 
 /// The timers start before the store is asked: it may answer at once, and the answer stops them.
-void Shop::buyWithIAP(const Ref<Product>& product, bool dontBlockInterface) {
+void Shop::buyWithIAP(const Ref<Product>& product, bool isIndicatorHidden) {
   if (!product->productIsIAP() || !QVShopTransaction->isIAPEnabled()) return notAvailable(product);
   const std::string productId = *product->productId;
   QVNotification->notify(kNotificationWillBuyIAP, product);
@@ -139,12 +142,12 @@ void Shop::buyWithIAP(const Ref<Product>& product, bool dontBlockInterface) {
 
   const auto& listed = QVShopTransaction->getOnlineProductsList();
   if (QVStore->bypassOnlineProducts || (listed && listed->contains(productId))) {
-    startBlockingTimer(kPurchaseTransactionTimer, kPurchaseTimeoutTime, dontBlockInterface,
+    startBlockingTimer(kPurchaseTransactionTimer, kPurchaseTimeoutTime, isIndicatorHidden,
                        [this, product] { didNotBuy(product); });
     QVShopTransaction->purchaseProductById(productId);
   } else if (!listed) {
     pendingProduct = product;
-    startBlockingTimer(kLoadingProductsTimer, kLoadOnlineTimeoutTime, dontBlockInterface, [this, product] {
+    startBlockingTimer(kLoadingProductsTimer, kLoadOnlineTimeoutTime, isIndicatorHidden, [this, product] {
       pendingProduct = nullptr;
       notAvailable(product);
     });
@@ -154,8 +157,8 @@ void Shop::buyWithIAP(const Ref<Product>& product, bool dontBlockInterface) {
   }
 }
 
-void Shop::startBlockingTimer(const char* name, double delay, bool dontBlockInterface, TimerCallback callback) {
-  if (!dontBlockInterface) app().native.setActivityIndicator(true);
+void Shop::startBlockingTimer(const char* name, double delay, bool isIndicatorHidden, TimerCallback callback) {
+  if (!isIndicatorHidden) app().native.setActivityIndicator(true);
   startTimer(name, delay, std::move(callback));
 }
 
@@ -177,6 +180,7 @@ void Shop::transactionComplete(const std::string& productId) {
       !product->limitRestore && QVConfigSelectorByStore->getCurrentStore() != Store::kMicrosoft;
   if (product->consumable || product->getPurchaseCount() == 0 || canBeGivenAgain) {
     QVProducts->buyProduct(*product, true);
+    QVShopTransaction->setGiven();
     app().guard([&] { QVNotification->notify(kNotificationDidBuy, product); });
   } else {
     app().console.print("QVShop :: WARNING :: Purchasing non consumable item more than once");

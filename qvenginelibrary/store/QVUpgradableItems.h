@@ -22,7 +22,7 @@ CurrentLevel getCurrentLevelForItem(const UpgradableItem& item);
 /// A copy of what the level says, with `currentLevel`, `maxLevel` and the item's `name`; nothing where it has no such
 /// level.
 std::optional<Record> getItemLevel(const UpgradableItem& item, int level);
-/// The same of the level that it stands at.
+/// What `getItemLevel` answers of the item's current level.
 std::optional<Record> getItem(const UpgradableItem& item);
 
 }  // namespace QVUpgradableItems

@@ -19,7 +19,7 @@ Value storable(double number) { return std::isfinite(number) ? Value(number) : V
 
 }  // namespace
 
-QVPlayerLevelManager::QVPlayerLevelManager(PlayerLevelParams given) : params(std::move(given)) {
+QVPlayerLevelManager::QVPlayerLevelManager(Params given) : params(std::move(given)) {
   const auto stored = QVSettings->read(params.key).as<Record>();
   savedInfo = stored ? *stored : newRecord();
   if (!stored) write();

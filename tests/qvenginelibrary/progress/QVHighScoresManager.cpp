@@ -25,8 +25,11 @@ TEST_F(QVHighScoresManagerTest, KeepsTheNewestAndTheBest) {
   EXPECT_EQ(text(manager->getHighScoresForCategory("three")), "[50,50,40]");
   EXPECT_EQ(text(manager->getHighScoresForCategory("fast")), "[10,20,40]");
   EXPECT_EQ(text(manager->getHighScoresForCategory("other")), "[50,50,40,20,10]");
-  EXPECT_EQ(text(manager->getScoresForCategory("seeded")), "[1,5]");
-  EXPECT_EQ(text(manager->getHighScoresForCategory("seeded")), "[5,3]");
+  EXPECT_EQ(text(manager->getScoresForCategory("seeded")), "[1,5,3]");
+  EXPECT_EQ(text(manager->getHighScoresForCategory("seeded")), "[5,3,1]");
+  manager->addScoreToCategory("seeded", 4);
+  EXPECT_EQ(text(manager->getScoresForCategory("seeded")), "[4,1]");
+  EXPECT_EQ(text(manager->getHighScoresForCategory("seeded")), "[5,4]");
   EXPECT_TRUE(manager->getHighScoresForCategory("new").isEmpty());
   manager->resetCategory("three");
   EXPECT_EQ(manager->getHighScoresForCategory("three")[1].get(0), 0);

@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
+#include "Database.h"
 #include "LibraryModules.h"
 #include "NativeInterface.h"
 #include "PlugIns.h"
@@ -11,6 +14,7 @@
 #include "QVNotification.h"
 #include "QVServiceHooks.h"
 #include "QVShopTransaction.h"
+#include "QVTableToDisk.h"
 #include "TestApplication.h"
 
 using testing::ElementsAre;
@@ -44,10 +48,11 @@ struct QVShopTest : TestApplication {
     QVServiceHooks->sendPurchaseHit.replace([this](const PurchaseHit& hit) {
       hits.push_back("purchase " + hit.productId + " " + numberText(hit.price) + " " + hit.currencyCode);
     });
-    for (const char* signal : {kNotificationDidBuy, kNotificationDidNotBuy, kNotificationProductNotAvailable,
-                               kNotificationWillBuyIAP, kNotificationDidSell, kNotificationDidRefund}) {
-      QVNotification->register_(Signal(std::string(signal)), [this, signal](std::optional<Ref<Product>> product) {
-        told.push_back(std::string(signal).substr(std::string("ShopNotification").size()) + " " +
+    for (const Signal& signal :
+         std::initializer_list<Signal>{kNotificationDidBuy, kNotificationDidNotBuy, kNotificationProductNotAvailable,
+                                       kNotificationWillBuyIAP, kNotificationDidSell, kNotificationDidRefund}) {
+      QVNotification->register_(signal, [this, signal](std::optional<Ref<Product>> product) {
+        told.push_back(std::string(signal.text()).substr(std::string("ShopNotification").size()) + " " +
                        (product ? (*product)->name : "-"));
       });
     }
@@ -192,7 +197,7 @@ TEST_F(QVShopTest, AnErrorInAScreenCostsNobodyAPurchase) {
 TEST_F(QVShopTest, TheIndicatorCanStayHidden) {
   (void)*QVShop;
   advance(100);
-  QVShop->buy(QVProducts->getProduct(kPack), {.isIAP = true, .blockInterface = true});
+  QVShop->buy(QVProducts->getProduct(kPack), {.isIAP = true, .isIndicatorHidden = true});
   EXPECT_FALSE(isBlocked());
 }
 
@@ -256,11 +261,15 @@ TEST_F(QVShopTest, ThingsAreGivenBack) {
 
 struct PlayedStore : StoreModule {
   bool canMakePurchases() const override { return isOpen; }
-  void init(Store, TransactionListener given) override { listener = std::move(given); }
+  void init(Store, TransactionListener given) override {
+    listener = std::move(given);
+    if (owed) deliver("purchased", owed);
+  }
   void loadProducts(const std::vector<std::string>&, ProductsListener given) override { products = std::move(given); }
   void purchase(const std::string& productId) override { asked.push_back(productId); }
   void restore() override {}
   void finishTransaction(const Record& transaction) override { finished.push_back(transaction["state"].get("")); }
+  bool consumePurchase(const std::string&) override { return consume(); }
 
   void list(const std::vector<std::string>& identifiers) {
     Record listed;
@@ -272,6 +281,8 @@ struct PlayedStore : StoreModule {
   }
 
   bool isOpen = true;
+  const char* owed = nullptr;  ///< a product that it delivers inside `init`
+  std::function<bool()> consume = [] { return false; };
   TransactionListener listener;
   ProductsListener products;
   std::vector<std::string> asked, finished;
@@ -279,10 +290,14 @@ struct PlayedStore : StoreModule {
 
 struct PlayedStoreTest : QVShopTest {
   PlayedStoreTest() {
-    restart();
+    startAgain();
+    (void)*QVShop;
+  }
+  void startAgain() { startAgain(testSettings()); }
+  void startAgain(ApplicationSettings settings) {
+    restart(std::move(settings));
     startLibrary({.microsoft = true});
     app().modules.add("qvenginelibrary.QVNatives.QVWindowsPhoneIAP", [this] { return Value(store); });
-    (void)*QVShop;
   }
   Ref<PlayedStore> store = make<PlayedStore>();
 };
@@ -346,12 +361,106 @@ TEST_F(PlayedStoreTest, EveryTransactionIsFinished) {
 TEST_F(PlayedStoreTest, WhatCouldNotBeGivenIsDeliveredAgain) {
   const Callable broken =
       QVNotification->register_(kNotificationTransactionComplete, [] { throw Error("a broken service"); });
-  EXPECT_THROW(store->deliver("purchased", ".coinpack1"), Error);
+  app().native.setActivityIndicator(true);
+  store->deliver("purchased", ".coinpack1");
+  EXPECT_THAT(takePrinted(), HasSubstr("a broken service"));
   EXPECT_THAT(store->finished, IsEmpty());
+  EXPECT_FALSE(isBlocked());
   QVNotification->deregister(kNotificationTransactionComplete, broken);
   store->deliver("purchased", ".coinpack1");
   EXPECT_EQ(coins(), 6000);
   EXPECT_THAT(store->finished, ElementsAre("purchased"));
+}
+
+TEST_F(PlayedStoreTest, WhatWasGivenIsFinishedWhateverFailsAfterIt) {
+  startAgain();
+  // It is older than the shop, and so hears of the purchase after it.
+  QVNotification->register_(kNotificationTransactionComplete, [] { throw Error("a broken service"); });
+  (void)*QVShop;
+  store->consume = []() -> bool { throw Error("no connection"); };
+  app().native.setActivityIndicator(true);
+  store->deliver("purchased", ".coinpack1");
+  EXPECT_THAT(takePrinted(), AllOf(HasSubstr("a broken service"), HasSubstr("no connection")));
+  EXPECT_EQ(coins(), 6000);
+  EXPECT_THAT(store->finished, ElementsAre("purchased"));
+  EXPECT_FALSE(isBlocked());
+}
+
+TEST_F(PlayedStoreTest, WhatTheStoreOwesWaitsForTheShop) {
+  store->owed = ".coinpack1";
+  startAgain();
+  QVNotification->register_(kNotificationDidBuy,
+                            [this] { told.push_back(QVShop.isLoaded() ? "the shop is there" : "too early"); });
+  (void)*QVShopTransaction;
+  EXPECT_EQ(coins(), 1000);
+  (void)*QVShop;
+  EXPECT_THAT(takeTold(), ElementsAre("the shop is there", "DidBuy kProductCoinsPack1"));
+  EXPECT_EQ(coins(), 6000);
+  EXPECT_THAT(store->finished, ElementsAre("purchased"));
+}
+
+TEST_F(PlayedStoreTest, APurchaseIsFinishedWhenItIsSafe) {
+  bool isConsumed = false;
+  store->consume = [&] { return isConsumed = true; };
+  for (const char* file : {"QVCreditsFile.json", "QVProductsFile.json"}) {
+    const std::string obstacle = documents + "/" + file + "-new";
+    std::filesystem::create_directory(obstacle);
+    app().native.setActivityIndicator(true);
+    store->deliver("purchased", ".coinpack1");
+    EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductCoinsPack1"));
+    EXPECT_FALSE(isBlocked());  // the player can use the coins already
+    EXPECT_FALSE(isConsumed);
+    EXPECT_THAT(store->finished, IsEmpty());
+
+    std::filesystem::remove(obstacle);
+    application->suspend();
+    application->resume();
+    EXPECT_TRUE(std::exchange(isConsumed, false));
+    EXPECT_THAT(std::exchange(store->finished, {}), ElementsAre("purchased"));
+  }
+  EXPECT_EQ(coins(), 11000);
+}
+
+/// Another program holds the database while the game starts.
+TEST_F(PlayedStoreTest, WhatIsBoughtBeforeTheCreditsCanBeReadIsAdded) {
+  ApplicationSettings settings = testSettings();
+  settings.facts->environment = "device";
+  const auto startOnDevice = [&] {
+    startAgain(settings);
+    app().modules.add("QVConfig.QVTableToDiskConfig", [] {
+      return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
+    });
+  };
+  startOnDevice();
+  QVCredits->setCredits(kCoins, 54321);
+  QVShop->buy(QVProducts->getProduct(kHeart));
+  startOnDevice();
+  const auto other = make<Database>(documents + "/tables.db");
+  ASSERT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
+  (void)*QVShop;
+  store->deliver("purchased", ".coinpack1");
+  QVShop->buy(QVProducts->getProduct(kHeart));
+  EXPECT_EQ(coins(), 1000 + 5000 - 300);
+  EXPECT_THAT(store->finished, IsEmpty());
+
+  other->execute("COMMIT");
+  advance(2000);
+  EXPECT_EQ(coins(), 54021 + 4700);
+  EXPECT_EQ(QVCredits->getCredits(kLives), 6 + 1);
+  EXPECT_EQ(QVProducts->getProduct(kHeart)->getPurchaseCount(), 2);
+  EXPECT_THAT(store->finished, ElementsAre("purchased"));
+}
+
+TEST_F(PlayedStoreTest, AStoreThatNeverConfirmsTheConsumption) {
+  store->consume = [] { return true; };
+  app().native.setActivityIndicator(true);
+  store->deliver("purchased", ".coinpack1");
+  advance(89900, 100);
+  EXPECT_TRUE(isBlocked());
+  advance(200, 100);
+  EXPECT_FALSE(isBlocked());
+  EXPECT_EQ(coins(), 6000);
+  EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductCoinsPack1"));
 }
 
 TEST_F(QVShopTest, ThePricesOfTheStore) {
