@@ -78,6 +78,13 @@ class LetterSheets {
   int usedHeight = 0;
 };
 
+LetterPicture LetterPicture::withoutBorder() const {
+  constexpr double kPart = double{kBorder} / kSheetSize;
+  return {texture,
+          {part.xMin + kPart, part.yMin + kPart, part.xMax - kPart, part.yMax - kPart},
+          {place.xMin + kBorder, place.yMin + kBorder, place.xMax - kBorder, place.yMax - kBorder}};
+}
+
 // --- one font ------------------------------------------------------------------------------------------------------
 
 Font::Font(std::string file, LetterSheets& shared)
@@ -137,13 +144,14 @@ LetterPicture Font::draw(char32_t letter, unsigned size) {
   TTF_SetFontSizeDPI(drawn, 1, size, size);
   int left = 0, right = 0, bottom = 0, top = 0;
   TTF_GlyphMetrics32(drawn, letter, &left, &right, &bottom, &top, nullptr);
-  if (right <= left || top <= bottom) return {};
+  const int columns = right - left + 2 * kBorder, rows = top - bottom + 2 * kBorder;
+  const bool isTooLarge = std::max({columns, rows, TTF_FontHeight(drawn)}) > kSheetSize;  // in a damaged font
+  if (right <= left || top <= bottom || isTooLarge) return {};
   SDL_Surface* line = TTF_RenderGlyph32_Blended(drawn, letter, {255, 255, 255, 255});
   if (!line) return {};
 
   // The letter stands in a whole line and is cut out, with its border. It is white and multiplied by its alpha: the
   // four parts of a pixel are the same.
-  const int columns = right - left + 2 * kBorder, rows = top - bottom + 2 * kBorder;
   std::vector<Uint32> cut(static_cast<std::size_t>(columns) * static_cast<std::size_t>(rows));
   const int firstColumn = std::max(left, 0), firstRow = std::max(TTF_FontAscent(drawn) - top, 0);
   const int shownColumns = std::min(right - left, line->w - firstColumn);
@@ -182,7 +190,7 @@ Font& Fonts::find(const std::string& name) {
   const std::shared_ptr<Font> font = name.empty() ? nullptr : load(name);
   if (font) return *fonts.emplace(name, font).first->second;
 
-  check(name != systemFont, "the font '" + systemFont + "' is missing");
+  check(name != systemFont, "the font '" + systemFont + "' is missing or damaged");
   find(systemFont);
   return *fonts.emplace(name, fonts.at(systemFont)).first->second;
 }
@@ -191,15 +199,22 @@ std::shared_ptr<Font> Fonts::load(const std::string& name) {
   for (const char* ending : kEndings) {
     const std::string file = name + ending;
     if (fonts.contains(file)) return fonts.at(file);
-    if (auto content = app().files.read(file, Directory::kResource)) {
+    auto content = app().files.read(file, Directory::kResource);
+    if (!content) continue;
+    try {
       return fonts.emplace(file, std::make_shared<Font>(std::move(*content), *sheets)).first->second;
+    } catch (const Error&) {
+      return nullptr;  // it is damaged
     }
   }
   return nullptr;
 }
 
 void Fonts::update() {
-  if (sheets->size() <= kMostSheets) return;
+  if (sheets->size() > kMostSheets) forgetLetters();
+}
+
+void Fonts::forgetLetters() {
   for (const auto& [name, font] : fonts) font->forgetPictures();
   sheets->clear();
 }

@@ -16,6 +16,9 @@ struct LetterPicture {
   const Texture* texture = nullptr;  ///< none for blanks
   Bounds part{};
   Bounds place{};
+
+  /// Around it lies a transparent border, in which the edge of a turned or scaled letter fades out.
+  LetterPicture withoutBorder() const;
 };
 
 /// A font file. Its measures are fractions of the font size and the same on every screen.
@@ -33,7 +36,9 @@ class Font {
 
   /// Drawn when it is first needed, for a font size in pixels up to `kLargestPicture`.
   const LetterPicture& picture(char32_t letter, double pixels);
-  void forgetPictures() { pictures.clear(); }
+  void forgetPictures() { pictures.clear(), ++forgotten; }
+  /// How often all pictures were forgotten; those from before are gone.
+  int numForgotten() const { return forgotten; }
 
   static constexpr double kLargestPicture = 400;
 
@@ -46,6 +51,7 @@ class Font {
   _TTF_Font* drawn = nullptr;
   LetterSheets& sheets;
   double height = 0, base = 0;
+  int forgotten = 0;
   std::unordered_map<std::uint64_t, double> advances;         // by letter and next letter
   std::unordered_map<std::uint64_t, LetterPicture> pictures;  // by size and letter
 };
@@ -64,6 +70,8 @@ class Fonts {
   // --- for the engine ---
   /// Between two frames: lets go of all letters once they fill too many textures. What still shows is drawn anew.
   void update();
+  /// The same when the machine has lost the textures.
+  void forgetLetters();
 
  private:
   std::shared_ptr<Font> load(const std::string& name);

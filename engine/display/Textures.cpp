@@ -3,8 +3,6 @@
 #include <SDL_image.h>
 
 #include <algorithm>
-#include <array>
-#include <cstring>
 
 #include "Application.h"
 #include "Screen.h"
@@ -28,21 +26,6 @@ void multiplyByAlpha(unsigned char* pixel, std::size_t count) {
 
 std::size_t countOf(int width, int height) {
   return static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
-}
-
-/// The size of a picture without reading all of it, which PNG files tell at their start.
-SDL_Point sizeOf(const std::string& path) {
-  std::array<unsigned char, 24> start{};
-  const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> file(SDL_RWFromFile(path.c_str(), "rb"), SDL_RWclose);
-  const bool isRead = file && SDL_RWread(file.get(), start.data(), start.size(), 1) == 1;
-  if (isRead && std::memcmp(start.data() + 1, "PNG", 3) == 0) {
-    auto number = [&](std::size_t at) {
-      return start[at] << 24 | start[at + 1] << 16 | start[at + 2] << 8 | start[at + 3];
-    };
-    return {number(16), number(20)};
-  }
-  const Pixels pixels = readPixels(path);
-  return pixels ? SDL_Point{pixels->w, pixels->h} : SDL_Point{0, 0};
 }
 
 std::string withSuffix(const std::string& name, const std::string& suffix) {
@@ -71,14 +54,8 @@ Pixels readMultiplied(const std::string& path) {
 
 }  // namespace
 
-Pixels readPixels(const std::string& path) {
-  Pixels read(IMG_Load(path.c_str()), SDL_FreeSurface);
-  if (read && read->format->format == kFormat) return read;
-  return {read ? SDL_ConvertSurfaceFormat(read.get(), kFormat, 0) : nullptr, SDL_FreeSurface};
-}
-
 Textures::Textures() {
-  IMG_Init(IMG_INIT_PNG);  // not left to the threads that read ahead
+  IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // not left to the threads that read ahead
 }
 Textures::~Textures() = default;
 
@@ -94,7 +71,7 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   }
   const auto plainPath = app().files.path(name, directory);
   if (!plainPath) return {};
-  const SDL_Point size = sizeOf(*plainPath);
+  const SDL_Point size = sizeOfPicture(*plainPath);
   const std::string path = finestPath(name, directory, *plainPath);
   auto reading = readings.extract(path);
   const Pixels pixels = reading ? reading.mapped().get() : readMultiplied(path);
@@ -138,6 +115,7 @@ Ref<Texture> Textures::makeTarget(int width, int height, double unitWidth, doubl
 
 Ref<Texture> Textures::add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight) {
   if (!picture) return {};
+  app().window.canvas().forgetShown();  // it may lie where one lay that the window shows
   return make<Texture>(picture, width, height, unitWidth, unitHeight, bytes);
 }
 

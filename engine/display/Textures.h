@@ -9,10 +9,7 @@
 
 #include "Canvas.h"
 #include "Files.h"
-
-/// The pixels of a picture file, four bytes each, not multiplied by alpha; nothing when it cannot be read.
-using Pixels = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-Pixels readPixels(const std::string& path);
+#include "PictureFile.h"
 
 /// Loads picture files. Each is looked for with the finest suffix that the screen can show, then without; its size in
 /// units stays that of the plain file. What nobody holds any more stays loaded up to a budget, the oldest goes first.

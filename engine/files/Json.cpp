@@ -15,6 +15,14 @@ namespace {
 /// What a JSON document can hold.
 bool isWritten(const Value& value) { return value.isBool() || value.isNumber() || value.isText() || value.isRecord(); }
 
+/// An escaped half of a letter, alone: the reader lets the second half pass as if it were UTF-8.
+bool hasHalfLetter(std::string_view text) {
+  for (std::size_t at = text.find('\xED'); at != text.npos; at = text.find('\xED', at + 1)) {
+    if (static_cast<unsigned char>(text[at + 1]) >= 0xA0) return true;
+  }
+  return false;
+}
+
 /// Builds a value while the reader walks through the text. Answering false ends the reading.
 class Builder {
  public:
@@ -22,53 +30,58 @@ class Builder {
 
   bool Null() { return put({}); }
   bool Bool(bool flag) { return put(flag); }
-  bool Int(int number) { return put(number); }
-  bool Uint(unsigned number) { return put(number); }
-  bool Int64(std::int64_t number) { return put(number); }
-  bool Uint64(std::uint64_t number) { return put(number); }
-  bool Double(double number) { return put(number); }
-  bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }  // never asked for
-  bool String(const char* text, rapidjson::SizeType length, bool) { return put(std::string(text, length)); }
+  bool String(const char* text, rapidjson::SizeType length, bool) {
+    return !hasHalfLetter({text, length}) && put(std::string(text, length));
+  }
+  bool RawNumber(const char* text, rapidjson::SizeType length, bool) {
+    const std::optional<double> number = parseNumber({text, length});
+    return number && put(*number);
+  }
   bool Key(const char* text, rapidjson::SizeType length, bool) {
     open.back().key.assign(text, length);
-    return true;
+    return !hasHalfLetter(open.back().key);
   }
   bool StartObject() { return begin(false); }
   bool EndObject(rapidjson::SizeType) { return end(); }
   bool StartArray() { return begin(true); }
   bool EndArray(rapidjson::SizeType) { return end(); }
 
+  // Never called, as numbers come as their text.
+  bool Int(int) { return false; }
+  bool Uint(unsigned) { return false; }
+  bool Int64(std::int64_t) { return false; }
+  bool Uint64(std::uint64_t) { return false; }
+  bool Double(double) { return false; }
+
  private:
   struct Level {
-    Record record;
-    bool isArray = false;
-    int place = 0;
+    bool isArray;
+    std::vector<Value> items{};  // of an array
+    Record record{};             // of an object
     std::string key{};
   };
 
   bool put(Value value) {
     if (open.empty()) {
       result = std::move(value);
-      return true;
-    }
-    Level& level = open.back();
-    if (level.isArray) {
-      level.record.set(++level.place, std::move(value));  // a null leaves its place empty
+    } else if (open.back().isArray) {
+      open.back().items.push_back(std::move(value));  // a null keeps its place
     } else {
-      level.record.set(level.key, std::move(value));
+      open.back().record.set(open.back().key, std::move(value));
     }
     return true;
   }
   bool begin(bool isArray) {
     if (open.size() == kDeepestJson) return false;
-    Record record;
-    put(record);
-    open.push_back({.record = std::move(record), .isArray = isArray});
+    open.push_back({.isArray = isArray});
     return true;
   }
   bool end() {
+    Level level = std::move(open.back());
     open.pop_back();
-    return true;
+    if (!level.isArray) return put(std::move(level.record));
+    while (!level.items.empty() && level.items.back().isAbsent()) level.items.pop_back();
+    return put(Record::list(std::move(level.items)));
   }
 
   std::vector<Level> open;
@@ -107,18 +120,38 @@ void writeNumber(Writer& writer, double number) {
 
 void write(Writer& writer, const Value& value, int depth);
 
+void writeList(Writer& writer, const std::vector<Value>& items, int depth) {
+  writer.StartArray();
+  for (const Value& item : items) write(writer, item, depth + 1);
+  writer.EndArray();
+}
+
+using Entries = std::vector<std::pair<Key, Value>>;
+
+/// The items of a list, with absent ones in its gaps. Empty for a record that has other keys, or whose numbers are
+/// mostly gaps: they are names rather than places.
+std::vector<Value> listWithGaps(const Entries& entries) {
+  const double furthest = 2.0 * static_cast<double>(entries.size());
+  std::vector<Value> items;
+  for (const auto& [key, value] : entries) {
+    const double place = key.isNumber() ? key.number() : 0;
+    if (!(place >= 1 && place <= furthest && place == std::floor(place))) return {};
+    items.resize(static_cast<std::size_t>(place));
+    items.back() = value;
+  }
+  return items;
+}
+
 void writeRecord(Writer& writer, const Record& record, int depth) {
   check(depth < kDeepestJson, "a record is nested too deeply to be written as JSON, or holds itself");
-  if (!record.isEmpty() && record.length() == record.size()) {
-    writer.StartArray();
-    for (const Value& item : record.items()) write(writer, item, depth + 1);
-    writer.EndArray();
-    return;
-  }
+  if (!record.isEmpty() && record.length() == record.size()) return writeList(writer, record.items(), depth);
+  const Entries entries = record.entries();
+  if (const std::vector<Value> items = listWithGaps(entries); !items.empty()) return writeList(writer, items, depth);
+
   // By their text, as numbers become texts here: what is read and written again must look the same.
   std::map<std::string, Value> members;
-  for (auto& [key, value] : record.entries()) {
-    if (isWritten(value)) members.try_emplace(key.toText(), std::move(value));
+  for (const auto& [key, value] : entries) {
+    if (isWritten(value)) members.try_emplace(key.toText(), value);
   }
   writer.StartObject();
   for (const auto& [name, value] : members) {
@@ -145,7 +178,7 @@ void write(Writer& writer, const Value& value, int depth) {
 }  // namespace
 
 std::optional<Value> decodeJson(std::string_view text) {
-  constexpr unsigned kStrict = rapidjson::kParseValidateEncodingFlag | rapidjson::kParseFullPrecisionFlag;
+  constexpr unsigned kStrict = rapidjson::kParseValidateEncodingFlag | rapidjson::kParseNumbersAsStringsFlag;
   rapidjson::MemoryStream stream(text.data(), text.size());
   rapidjson::Reader reader;
   Builder builder;

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <mutex>
+#include <new>
 #include <thread>
 #include <utility>
 
@@ -13,6 +14,7 @@ namespace {
 
 constexpr const char* kSchemes = "http,https";
 constexpr long kMostRedirects = 10;
+constexpr std::size_t kLargestAnswer = 16 << 20;
 constexpr int kLongestSleep = 60000;  // milliseconds; new requests and the end wake the thread up
 
 /// One request on its way.
@@ -31,6 +33,10 @@ class Transfer {
     set(CURLOPT_QUICK_EXIT, 1L);  // a name server that does not answer must not hold up the end of the program
     set(CURLOPT_WRITEFUNCTION, &Transfer::receive);
     set(CURLOPT_WRITEDATA, &response);
+    // What is packed can be small and still too much, and the other way round.
+    set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(kLargestAnswer));
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, &Transfer::watch);
     setMethod();
     for (const auto& [name, value] : request.headers) {
       // With a semicolon the header is sent even though it is empty.
@@ -77,9 +83,19 @@ class Transfer {
     if (request.method != "POST") set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
   }
 
-  static std::size_t receive(const char* bytes, std::size_t, std::size_t count, std::string* response) {
-    response->append(bytes, count);
-    return count;
+  // These two are called by the library, which knows nothing of exceptions. Another answer than expected ends the
+  // transfer.
+  static std::size_t receive(const char* bytes, std::size_t, std::size_t count, std::string* response) noexcept {
+    if (count > kLargestAnswer - response->size()) return CURL_WRITEFUNC_ERROR;
+    try {
+      response->append(bytes, count);
+      return count;
+    } catch (const std::bad_alloc&) {
+      return CURL_WRITEFUNC_ERROR;
+    }
+  }
+  static int watch(void*, curl_off_t, curl_off_t received, curl_off_t, curl_off_t) noexcept {
+    return received > static_cast<curl_off_t>(kLargestAnswer);
   }
 
   curl_slist* headers = nullptr;

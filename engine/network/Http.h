@@ -19,7 +19,8 @@ struct HttpRequest {
   double timeout = 30000;  ///< milliseconds
 };
 
-/// One reply to a request. `isError` means that no answer came; an error status is an answer.
+/// One reply to a request. `isError` means that no answer came, or one of more than 16 MB; an error status is an
+/// answer.
 struct HttpReply {
   bool isError = false;
   int status = 0;

@@ -16,8 +16,9 @@
 
 namespace {
 
-constexpr double kLongestTurn = 50;      // milliseconds that are played before the sources are fed again
-constexpr double kRoundingError = 1e-6;  // of frames that cannot be written exactly
+constexpr double kLongestTurn = 50;              // milliseconds that are played before the sources are fed again
+constexpr double kRoundingError = 1e-6;          // of frames that cannot be written exactly
+constexpr std::int64_t kMostUnpacked = 1 << 25;  // frames of a sound that is loaded whole: 128 MB
 
 /// One sound at a time, with its volume and what is still to happen to it.
 struct Channel {
@@ -187,7 +188,7 @@ Audio::~Audio() { endAll(); }
 
 Ref<Sound> Audio::loadSound(const std::string& file, Directory directory) {
   auto reader = OggReader::open(app().files.path(file, directory).value_or(""));
-  if (!reader) return {};
+  if (!reader || reader->length() > kMostUnpacked) return {};
   const auto sound = make<WholeSound>(std::move(reader));
   if (state->unpacker) state->unpacker->add(*sound);
   return sound;

@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,11 +19,13 @@ class OggReader {
 
   int rate() const { return frameRate; }          ///< frames in a second
   std::int64_t length() const { return frames; }  ///< in frames
-  std::int64_t position() { return ov_pcm_tell(&file); }
-  void seek(std::int64_t frame) { ov_pcm_seek(&file, frame); }
+  std::int64_t position() { return silentPlace ? *silentPlace : ov_pcm_tell(&file); }
+  void seek(std::int64_t frame);
 
   /// Appends up to so many frames, and answers how many there were: 0 at the end.
   std::size_t read(std::vector<std::int16_t>& samples, std::size_t most);
+  /// From now on it reads silence of the same length, which costs next to nothing.
+  void mute() { silentPlace = position(); }
 
  private:
   explicit OggReader(const std::string& path);
@@ -31,4 +34,6 @@ class OggReader {
   int voices = 0;
   int frameRate = 0;
   std::int64_t frames = 0;
+  std::optional<std::int64_t> silentPlace;  ///< while nobody hears it
+  bool isBroken = false;                    ///< the decoder has failed: asked once more, it would end the program
 };

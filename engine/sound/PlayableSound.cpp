@@ -1,5 +1,6 @@
 #include "PlayableSound.h"
 
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -37,7 +38,8 @@ void PlayableSound::fill(ALuint buffer, const std::vector<std::int16_t>& samples
 // --- whole sounds ----------------------------------------------------------------------------------------------------
 
 WholeSound::WholeSound(std::unique_ptr<OggReader> reader)
-    : PlayableSound(*reader), unpacked(std::async(std::launch::deferred, [from = std::move(reader)] {
+    : PlayableSound(*reader), unpacked(std::async(std::launch::deferred, [opened = std::move(reader)]() mutable {
+        const std::unique_ptr<OggReader> from = std::move(opened);  // whose memory is not needed any longer
         std::vector<std::int16_t> samples;
         from->read(samples, static_cast<std::size_t>(from->length()));
         return samples;
@@ -47,7 +49,8 @@ bool WholeSound::isReadyFor(const std::shared_ptr<SoundDevice>& given) {
   if (unpacked.valid()) {
     device = given;
     alGenBuffers(1, &buffer);
-    fill(buffer, unpacked.get());
+    const auto frames = static_cast<std::size_t>(std::llround(milliseconds * rate / 1000));
+    fill(buffer, given->isHeard() ? unpacked.get() : std::vector<std::int16_t>(2 * frames));
     unpacked = {};
   }
   return buffer != 0;
@@ -84,6 +87,7 @@ bool StreamedSound::isReadyFor(const std::shared_ptr<SoundDevice>& given) {
     buffers.resize(static_cast<std::size_t>(kAhead / kPiece));
     alGenBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
     free = buffers;
+    if (!given->isHeard()) reader->mute();
   }
   return reader && free.size() == buffers.size();
 }
@@ -110,11 +114,13 @@ void StreamedSound::feed(ALuint source, int& plays) {
 bool StreamedSound::unpackPiece(int& plays) {
   piece.clear();
   const auto wanted = static_cast<std::size_t>(rate * kPiece / 1000);
+  bool isAtStart = false;  // again, after an end
   for (std::size_t frames = 0; frames < wanted && plays != 0;) {
     const std::size_t taken = reader->read(piece, wanted - frames);
     frames += taken;
+    const bool isUnreadable = std::exchange(isAtStart, taken == 0);
     if (taken > 0) continue;
-    if (reader->position() == 0) plays = 1;  // a file that has become unreadable
+    if (isUnreadable) plays = 1;
     if (plays > 0) --plays;
     if (plays != 0) reader->seek(0);
   }

@@ -1,7 +1,9 @@
 #include "SoundDevice.h"
 
+#include <AL/efx.h>
 #include <dlfcn.h>
 
+#include <array>
 #include <cmath>
 #include <cstdlib>
 
@@ -12,10 +14,27 @@ constexpr int kVoices = 2;
 constexpr std::uint16_t kBytesPerFrame = kVoices * sizeof(std::int16_t);
 constexpr double kRoundingError = 1e-6;
 
-constexpr ALCint kPlainStereo[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
-constexpr ALCint kRenderedStereo[] = {
-    ALC_HRTF_SOFT,  ALC_FALSE, ALC_FREQUENCY, kRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
-    ALC_SHORT_SOFT, 0};
+// No effects are used; each voice would hold room for them.
+constexpr ALCint kPlainStereo[] = {ALC_HRTF_SOFT, ALC_FALSE, ALC_MAX_AUXILIARY_SENDS, 0, 0};
+using Attributes = std::array<ALCint, 13>;
+constexpr Attributes renderedStereo(int rate, bool isLimited) {
+  return {ALC_HRTF_SOFT,
+          ALC_FALSE,
+          ALC_FREQUENCY,
+          rate,
+          ALC_FORMAT_CHANNELS_SOFT,
+          ALC_STEREO_SOFT,
+          ALC_FORMAT_TYPE_SOFT,
+          ALC_SHORT_SOFT,
+          ALC_OUTPUT_LIMITER_SOFT,
+          isLimited,
+          ALC_MAX_AUXILIARY_SENDS,
+          0,
+          0};
+}
+/// What nobody hears only has to take its time. At a fifth of the rate, a frame of the screen still has a whole number
+/// of samples, and sounds end in the same one as ever.
+constexpr int kUnheardRate = kRate / 5;
 
 /// The head of a WAV file, as it lies on the disk.
 struct WavHeader {
@@ -58,7 +77,8 @@ SoundDevice::SoundDevice(bool isPlayed) {
   if (!isPlayed) device = alcOpenDevice(nullptr);
   if (!device) openBuffer();
   if (!device) return;
-  context = alcCreateContext(device, isRendering() ? kRenderedStereo : kPlainStereo);
+  rate = kUnheardRate;
+  context = alcCreateContext(device, isRendering() ? renderedStereo(rate, false).data() : kPlainStereo);
   alcMakeContextCurrent(context);
 }
 
@@ -77,7 +97,7 @@ SoundDevice::~SoundDevice() {
 
 void SoundDevice::render(double milliseconds) {
   if (!isRendering()) return;
-  pending += milliseconds * kRate / 1000;
+  pending += milliseconds * rate / 1000;
   const double frames = std::floor(pending + kRoundingError);
   pending -= frames;
   rendered.resize(static_cast<std::size_t>(frames) * kVoices);
@@ -90,7 +110,13 @@ void SoundDevice::render(double milliseconds) {
 
 bool SoundDevice::record(const std::string& path) {
   if (!isRendering()) return false;
-  if (isRecording()) writeHeader();
+  if (isRecording()) {
+    writeHeader();
+  } else {
+    const auto reset = find<LPALCRESETDEVICESOFT>(device, "alcResetDeviceSOFT");
+    if (!reset || !reset(device, renderedStereo(kRate, true).data())) return false;
+    rate = kRate;
+  }
   recording = std::ofstream(path, std::ios::binary);
   recordedBytes = 0;
   writeHeader();

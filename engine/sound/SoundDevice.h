@@ -23,6 +23,8 @@ class SoundDevice {
   bool isOpen() const { return context != nullptr; }
   bool isRendering() const { return renderSamples != nullptr; }
   bool isRecording() const { return recording.is_open(); }
+  /// Whether anybody hears the sounds. What is first played while nobody does stays silent, and only takes its time.
+  bool isHeard() const { return !isRendering() || isRecording(); }
 
   /// Renders the sound of so many milliseconds, if that is needed.
   void render(double milliseconds);
@@ -38,6 +40,7 @@ class SoundDevice {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
+  int rate = 0;        ///< of what is rendered
   double pending = 0;  ///< frames of sound whose time has come, and the fraction that is left of them
   std::vector<std::int16_t> rendered;
   std::ofstream recording;

@@ -28,6 +28,35 @@ TEST(Json, ReadsWhatADocumentHolds) {
   EXPECT_TRUE(decodeJson("null")->isAbsent());
 }
 
+TEST(Json, NumbersReadAsWhatTheyAre) {
+  const std::pair<std::string, double> cases[] = {{"0e99", 0},
+                                                  {"-0.5", -0.5},
+                                                  {"5e-324", 5e-324},
+                                                  {"9007199254740994", 9007199254740994},
+                                                  {"9223372036854775807", 0x1p63},
+                                                  {"18446744073709551616", 0x1p64},
+                                                  {"12345678901234567890", 12345678901234567890.0},
+                                                  {"0." + repeated("0", 300) + "1e301", 1}};
+  for (const auto& [text, number] : cases) {
+    EXPECT_EQ(decodeJson(text)->get(0.0), number) << text;
+    EXPECT_EQ(decodeJson("[" + text + "]")->as<Record>()->items().at(0), Value(number)) << text;
+  }
+}
+
+TEST(Json, ANullKeepsItsPlaceInAList) {
+  for (const char* text : {"[1,null,3]", "[null,null,null,4]"}) {
+    const Value list = *decodeJson(text);
+    EXPECT_EQ(encodeJson(list), text);
+    EXPECT_TRUE(list[2].isAbsent());
+  }
+  EXPECT_EQ(decodeJson("[1,null,null]")->as<Record>()->length(), 1);
+  Record list = *decodeJson("[1,null,3,null,5]")->as<Record>();
+  list.set(1, nullptr);
+  EXPECT_EQ(list.size(), 2);
+  list.set(1, 1);
+  EXPECT_EQ(encodeJson(list), "[1,null,3,null,5]");
+}
+
 TEST(Json, ABadTextGivesNothing) {
   const std::string bad[] = {"",
                              " ",
@@ -42,7 +71,10 @@ TEST(Json, ABadTextGivesNothing) {
                              "\"\xC3\"",
                              "\"\xED\xA0\x80\"",
                              "\"\\ud800\"",
+                             "{\"a\\udc01\": 1}",
+                             "[\"\\udc01\"]",
                              "1e999",
+                             "[81331288229885096188E295]",
                              "\"a\nb\"",
                              std::string("{}\0{", 4),
                              "{}x",
@@ -77,6 +109,10 @@ TEST(Json, AValueHasOneForm) {
       {Record{{1, "one"}, {2, false}}, R"(["one",false])"},
       {Record{{1, "one"}, {"name", "list"}}, R"({"1":"one","name":"list"})"},
       {Record{{10, 1}, {9, 1}}, R"({"10":1,"9":1})"},
+      {Record{{1, 1}, {4, 4}}, "[1,null,null,4]"},
+      {Record{{1, 1}, {5, 5}}, R"({"1":1,"5":5})"},
+      {Record{{0, 0}, {1, 1}}, R"({"0":0,"1":1})"},
+      {Record{{1, 1}, {2.5, 2}}, R"({"1":1,"2.5":2})"},
       {9007199254740993.0, "9007199254740992"},
       {1234567890123456.0, "1234567890123456"},
       {1e300, "1e+300"},

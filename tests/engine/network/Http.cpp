@@ -14,6 +14,20 @@
 
 namespace {
 
+constexpr std::size_t kTooMuch = (16 << 20) + 1;
+
+/// So many zeros, packed to a hundredth and less: a zero, then "the same 258 times" again and again.
+std::string packedZeros(std::size_t count) {
+  std::string bits = "11000110000";
+  for (std::size_t done = 1; done < count; done += 258) bits += "1100010100000";
+  bits += "0000000";
+  std::string packed((bits.size() + 7) / 8, '\0');
+  for (std::size_t i = 0; i < bits.size(); ++i) {
+    if (bits[i] == '1') packed[i / 8] = static_cast<char>(packed[i / 8] | 1 << i % 8);
+  }
+  return packed;
+}
+
 /// Answers on this machine, one request after the other. It sends back what it was asked, but for some special paths.
 class Server {
  public:
@@ -68,6 +82,11 @@ class Server {
     };
     if (path == "/moved") return redirection("/new");
     if (path == "/trap") return redirection("file:///etc/hostname");
+    const std::string found = "HTTP/1.1 200 OK\r\nConnection: close\r\n";
+    if (path == "/claimed") return found + "Content-Length: " + std::to_string(kTooMuch) + "\r\n\r\n";
+    if (path == "/endless") return found + "\r\n" + std::string(kTooMuch, 'x');
+    if (path == "/packed") return found + "Content-Encoding: deflate\r\n\r\n" + packedZeros(kTooMuch / 2);
+    if (path == "/packed-too-much") return found + "Content-Encoding: deflate\r\n\r\n" + packedZeros(kTooMuch);
     return (path == "/missing" ? "HTTP/1.1 404 Not Found" : "HTTP/1.1 200 OK") +
            std::string("\r\nConnection: close\r\nContent-Length: ") + std::to_string(request.size()) + "\r\n\r\n" +
            request;
@@ -83,7 +102,8 @@ class Server {
         continue;
       }
       const std::string answer = answerTo(request);
-      EXPECT_EQ(::send(connection, answer.data(), answer.size(), MSG_NOSIGNAL), static_cast<ssize_t>(answer.size()));
+      const ssize_t sent = ::send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+      EXPECT_TRUE(sent == static_cast<ssize_t>(answer.size()) || answer.size() >= kTooMuch);
       ::close(connection);
     }
   }
@@ -157,6 +177,15 @@ TEST_F(HttpTest, OnlyAMissingAnswerIsAnError) {
     EXPECT_TRUE(reply.isError) << request.url;
     EXPECT_EQ(reply.url, request.url);
     EXPECT_EQ(reply.response, "");
+  }
+}
+
+TEST_F(HttpTest, TakesNoAnswerThatIsTooLarge) {
+  EXPECT_GE(ask({.url = server.home + "/packed"}).response.size(), kTooMuch / 2);
+  for (const char* path : {"/claimed", "/endless", "/packed-too-much"}) {
+    const HttpReply reply = ask({.url = server.home + path});
+    EXPECT_TRUE(reply.isError) << path;
+    EXPECT_EQ(reply.response, "") << path;
   }
 }
 

@@ -15,6 +15,25 @@ constexpr double kToneLength = 500;
 constexpr double kFrame = 1000.0 / 60;
 constexpr std::size_t kWave = 90, kSamplesPerFrame = 735, kSamplesPerTone = 22050;
 
+/// An Ogg file whose pages say that they are whole, whatever was changed in them.
+std::string withChecksums(std::string file) {
+  constexpr std::size_t kChecksum = 22, kCount = 26, kLengths = 27;
+  for (std::size_t page = file.find("OggS"); page != file.npos;) {
+    const auto byte = [&](std::size_t at) { return static_cast<unsigned char>(file[page + at]); };
+    std::size_t length = kLengths + byte(kCount);
+    for (std::size_t i = 0; i < byte(kCount); ++i) length += byte(kLengths + i);
+    file.replace(page + kChecksum, 4, 4, '\0');
+    std::uint32_t sum = 0;
+    for (std::size_t i = 0; i < length; ++i) {
+      sum ^= std::uint32_t{byte(i)} << 24;
+      for (int bit = 0; bit < 8; ++bit) sum = sum << 1 ^ (sum >> 31) * 0x04C11DB7u;
+    }
+    for (std::size_t i = 0; i < 4; ++i) file[page + kChecksum + i] = static_cast<char>(sum >> (8 * i));
+    page = file.find("OggS", page + length);
+  }
+  return file;
+}
+
 class AudioTest : public TestApplication {
  protected:
   AudioTest() {
@@ -82,6 +101,31 @@ TEST_F(AudioTest, RepeatsWithoutAGapAndEndsOnTime) {
       ASSERT_GT(*std::max_element(&heard[i], &heard[i + kWave]), 0.8 * peak) << "a gap at sample " << i;
     }
   }
+}
+
+TEST_F(AudioTest, WhatNobodyHearsTakesItsTime) {
+  restart(ApplicationSettings(app().settings));  // records nothing
+  const Ref<Sound> unheard[] = {audio().loadSound("tone.ogg"), audio().loadStream("tone.ogg")};
+  ended.clear();
+  for (const Ref<Sound>& sound : unheard) {
+    audio().play(sound, {.loops = 2, .onComplete = noting("tone")});
+    advance(3 * kToneLength - kFrame);
+    EXPECT_TRUE(ended.empty());
+    advance(kFrame);
+    EXPECT_EQ(std::exchange(ended, {}), std::vector<std::string>{"tone whole"});
+  }
+  audio().play(unheard[1]);
+  advance(300);
+  audio().stop(1);
+  advance(kFrame);
+  ended.clear();
+  audio().play(unheard[1], {.onComplete = noting("rest")});
+  advance(kToneLength - 300);
+  EXPECT_EQ(ended, std::vector<std::string>{"rest whole"});
+
+  audio().record(documents + "/heard.wav");  // from now on somebody listens
+  audio().play(audio().loadSound("tone.ogg"), {.loops = -1});
+  EXPECT_GT(loudnessFor(200), 0.4);
 }
 
 TEST_F(AudioTest, EndlessSoundsOutliveLongFrames) {
@@ -187,6 +231,31 @@ TEST_F(AudioTest, WhatCannotBePlayedAnswersZero) {
   EXPECT_EQ(audio().stop(), 1);
   EXPECT_EQ(audio().stop(1), 0);
   EXPECT_EQ(audio().play(tone).channel, 0);
+}
+
+TEST_F(AudioTest, DamagedSoundsAreRefusedOrEnd) {
+  const std::string whole = *app().files.read("tone.ogg", Directory::kResource);
+  const auto load = [&](std::string damaged) {
+    app().files.write("damaged.ogg", Directory::kDocuments, withChecksums(std::move(damaged)));
+    return std::pair(audio().loadSound("damaged.ogg", Directory::kDocuments),
+                     audio().loadStream("damaged.ogg", Directory::kDocuments));
+  };
+  constexpr std::size_t kRate = 40;
+  for (const std::string& rate : {std::string("\5\0\0\0", 4), std::string("\xFF\xFF\xFF\x7F")}) {
+    const auto [sound, opened] = load(std::string(whole).replace(kRate, 4, rate));
+    EXPECT_FALSE(sound || opened);
+  }
+  // What the decoder needs to know of the sound lies in front of it.
+  const std::size_t tables = whole.find("vorbis", whole.find("vorbis", kRate) + 1);
+  for (std::size_t at = tables; at < tables + 1000; at += 9) {
+    std::string damaged = whole;
+    damaged[at] = static_cast<char>(damaged[at] ^ 0x15);
+    const auto [sound, opened] = load(damaged);
+    audio().play(sound, {.loops = 1});
+    audio().play(opened, {.loops = 1});
+    advance(2 * kToneLength + kFrame, 100);
+    EXPECT_EQ(audio().stop(), 0) << "changed at " << at;
+  }
 }
 
 TEST_F(AudioTest, AStreamGoesOnWhereItWasStoppedUnlessItIsRewound) {
