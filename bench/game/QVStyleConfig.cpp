@@ -28,9 +28,9 @@ struct StyledScene : Scene {
 /// What cannot be left out: the pictures and texts themselves, without a style.
 struct BareScene : Scene {
   void create(const Value&) override {
-    const Ref<ImageSheet> sheet = newImageSheet(kPopupSheet, "assets.General.Popup-sheet");
+    const Ref<ImageSheet> sheet = newImageSheet(kPopupSheet);
     for (int i = 0; i < 7 * kOfEach; ++i) view->insert(Image::fromSheet(*sheet, 1 + i % 60));
-    for (int i = 0; i < 3 * kOfEach; ++i) view->insert(make<Text>(TextParams{.text = "LEVEL 12"}));
+    for (int i = 0; i < 3 * kOfEach; ++i) view->insert(make<Text>({.text = "LEVEL 12"}));
   }
 };
 
@@ -48,8 +48,8 @@ void openStyledScene(benchmark::State& state) {
     app().scenes.update();
   };
   open("StyledScene");  // loads the sheets
-  const std::vector<Ref<ImageSheet>> loaded = {SheetSource(kHomeSheet).load(), SheetSource(kPopupSheet).load(),
-                                               SheetSource(kTilesSheet).load()};
+  const std::vector<Ref<ImageSheet>> loaded = {newImageSheet(kHomeSheet), newImageSheet(kPopupSheet),
+                                               newImageSheet(kTilesSheet)};
   check(app().scenes.current()->view->numChildren() == 6 * kOfEach, application.takePrinted());
   besideBareLoop(
       state, [&] { open("StyledScene"); }, [&] { open("BareScene"); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
 
 namespace {
 
@@ -14,7 +15,7 @@ SDL_BlendMode blending(SDL_BlendFactor sourceColour, SDL_BlendFactor targetColou
 
 /// For colours that are multiplied by their alpha. Only normal pictures make a transparent target more opaque: light
 /// and shadow in a layer go on to what lies under it.
-SDL_BlendMode composed(BlendMode mode) {
+SDL_BlendMode blendingWhole(BlendMode mode) {
   switch (mode) {
     case BlendMode::kAdd:
       return blending(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE);
@@ -31,6 +32,27 @@ SDL_BlendMode composed(BlendMode mode) {
                   SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
 }
 
+/// The same without the light that the source adds.
+SDL_BlendMode blendingPassage(BlendMode mode) {
+  constexpr auto kZero = SDL_BLENDFACTOR_ZERO, kOne = SDL_BLENDFACTOR_ONE;
+  switch (mode) {
+    case BlendMode::kAdd:
+      return blending(kZero, kOne, kZero, kOne);
+    case BlendMode::kMultiply:
+      return blendingWhole(mode);
+    case BlendMode::kScreen:
+      return blending(kZero, SDL_BLENDFACTOR_ONE_MINUS_SRC_COLOR, kZero, kOne);
+    case BlendMode::kNormal:
+      break;
+  }
+  return blending(kZero, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, kZero, kOne);
+}
+
+/// Of a picture whose passage has been drawn already.
+SDL_BlendMode addingLight() {
+  return blending(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
+}
+
 /// Keeps of the target as much as the source is opaque.
 SDL_BlendMode masking() {
   return blending(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA);
@@ -39,6 +61,8 @@ SDL_BlendMode masking() {
 constexpr Bounds kWhole{0, 0, 1, 1};
 constexpr SDL_Color kOpaque{255, 255, 255, 255};
 constexpr SDL_Color kTransparent{0, 0, 0, 0};
+constexpr SDL_Color kBlack{0, 0, 0, 255};
+constexpr SDL_Rect kNoClip{0, 0, -1, -1};
 
 /// A box this close to the size of its picture, in pixels, shows it pixel for pixel.
 constexpr double kSameSize = 0.02;
@@ -51,8 +75,12 @@ SDL_Color multiplied(const Colour& colour) {
   return {toByte(colour.r * colour.a), toByte(colour.g * colour.a), toByte(colour.b * colour.a), toByte(colour.a)};
 }
 
-/// To the nearest whole pixel; places that differ only by a rounding error go to the same one.
-double wholePixel(double place) { return std::floor(place + 0.501); }
+/// To the nearest whole pixel; places that differ only by a rounding error go to the same one. A number as large as the
+/// one that is added and taken away has no fractions.
+double wholePixel(double place) {
+  constexpr double kWithoutFractions = 0x1.8p52;
+  return place + 0.001 + kWithoutFractions - kWithoutFractions;
+}
 
 /// Moves what is not put on whole pixels, so that an edge in the middle of a pixel ends where `wholePixel` puts it. The
 /// GPU alone would take the other side. It counts in steps of 1/256.
@@ -83,34 +111,54 @@ struct Outline {
   }
 };
 
-/// Moves the transform of one direction so that `from` lies on a whole pixel, and `to` as well unless the length has to
-/// stay.
-void alignDirection(double& scale, double& offset, double from, double to, bool keepsLength) {
-  if (from == to) return;
-  const double start = wholePixel(scale * from + offset);
-  if (!keepsLength) scale = (wholePixel(scale * to + offset) - start) / (to - from);
-  offset = start - scale * from;
-}
+/// Where a piece lies in one direction of the screen.
+struct Ends {
+  double from, to;
+  bool isExact;  ///< each texel has a pixel
 
-/// Which sides of a picture have a pixel for each texel.
-struct Exactness {
-  bool across, down;
+  Ends(double scale, double offset, double start, double end, double texels)
+      : from(scale * start + offset), to(scale * end + offset), isExact(isSame(std::abs(to - from), texels)) {}
+  static bool isSame(double pixels, double texels) { return std::abs(pixels - texels) < kSameSize; }
+
+  void align() {
+    const double start = wholePixel(from);
+    to = isExact ? start + to - from : wholePixel(to);
+    from = start;
+  }
+  void move(double by) { from += by, to += by; }
+};
+
+struct PlacedPiece {
+  std::array<Point, 4> corners;
+  bool isExactAcross = false, isExactDown = false;
 };
 
 /// What shows pixel for pixel is put on whole pixels, or the colours of two texels would mix. A piece that is stretched
 /// in the other direction ends on whole pixels there, as the pieces that lie beside it do.
-Exactness alignToPixels(Transform& toPixels, const Bounds& box, double texelsWide, double texelsHigh) {
-  auto& [a, b, c, d, x, y] = toPixels;
+PlacedPiece placed(const Bounds& box, const Transform& toPixels, double texelsWide, double texelsHigh) {
+  const auto& [a, b, c, d, x, y] = toPixels;
   const bool isUpright = b == 0 && c == 0, isOnItsSide = a == 0 && d == 0;
-  if (!isUpright && !isOnItsSide) return {false, false};
-  double &across = isUpright ? a : b, &down = isUpright ? d : c;
-  const bool isExactAcross = std::abs(std::abs(across) * box.width() - texelsWide) < kSameSize;
-  const bool isExactDown = std::abs(std::abs(down) * box.height() - texelsHigh) < kSameSize;
-  if (isExactAcross || isExactDown) {
-    alignDirection(across, isUpright ? x : y, box.xMin, box.xMax, isExactAcross);
-    alignDirection(down, isUpright ? y : x, box.yMin, box.yMax, isExactDown);
+  if (!isUpright && !isOnItsSide) {
+    Transform moved = toPixels;
+    moved.x += kPastTheMiddle, moved.y += kPastTheMiddle;
+    return {moved.apply(box.corners())};
   }
-  return {isExactAcross, isExactDown};
+  Ends across(isUpright ? a : b, isUpright ? x : y, box.xMin, box.xMax, texelsWide);
+  Ends down(isUpright ? d : c, isUpright ? y : x, box.yMin, box.yMax, texelsHigh);
+  if (across.isExact || down.isExact) {
+    across.align();
+    down.align();
+  } else {
+    across.move(kPastTheMiddle);
+    down.move(kPastTheMiddle);
+  }
+  PlacedPiece piece{{}, across.isExact, down.isExact};
+  if (isUpright) {
+    piece.corners = Bounds{across.from, down.from, across.to, down.to}.corners();
+  } else {
+    piece.corners = {{{down.from, across.from}, {down.from, across.to}, {down.to, across.to}, {down.to, across.from}}};
+  }
+  return piece;
 }
 
 void cutHalfTexels(double& from, double& to, int texels) {
@@ -145,34 +193,66 @@ Texture::~Texture() {
   SDL_DestroyTexture(handle);
 }
 
-Canvas::Canvas(SDL_Renderer* drawer) : renderer(drawer), vertices(1024), indices(1536) {}
+Canvas::Canvas(SDL_Renderer* drawer) : renderer(drawer) {}
 
 Canvas::~Canvas() {
   for (const Layer& layer : layers) SDL_DestroyTexture(layer.texture);
 }
 
 void Canvas::begin(const Transform& contentToPixels, const Texture* into) {
-  toPixels = contentToPixels;
   clips.clear();
   outerTargets.clear();
+  drawn.clear();
   calls = 0;
-  setTarget(into ? into->handle : nullptr);
-  SDL_GetRendererOutputSize(renderer, &pixelWidth, &pixelHeight);  // of the target
-  applyClip();
-  SDL_SetRenderDrawColor(renderer, 0, 0, 0, into ? 0 : 255);
-  SDL_RenderClear(renderer);
+  Target whole{.toPixels = contentToPixels};
+  if (into) {
+    whole.texture = into->handle;
+    whole.width = into->pixelWidth;
+    whole.height = into->pixelHeight;
+    forgetShown();
+  } else {
+    SDL_GetRendererOutputSize(renderer, &whole.width, &whole.height);
+  }
+  drawn.width = whole.width;
+  drawn.height = whole.height;
+  enter(whole, into ? kTransparent : kBlack);
 }
 
 void Canvas::end() {
   flush();
-  if (target) {
-    setTarget(nullptr);
-  } else {
-    SDL_RenderPresent(renderer);
+  const bool isForWindow = !drawn.runs.front().target;
+  if (!isForWindow || !isShown || !(drawn == shown)) {
+    submit();
+    if (isForWindow) {
+      SDL_RenderPresent(renderer);
+      std::swap(drawn, shown);
+      isShown = true;
+      ++shownPictures;
+    }
   }
+  for (SDL_Texture* layer : outgrown) SDL_DestroyTexture(layer);
+  outgrown.clear();
 }
 
 // --- gathering -----------------------------------------------------------------------------------------------------
+
+bool Canvas::Run::operator==(const Run& other) const {
+  const auto isSame = [](SDL_Color a, SDL_Color b) { return a.r == b.r && a.g == b.g && a.b == b.b && a.a == b.a; };
+  return target == other.target && texture == other.texture && blend == other.blend &&
+         SDL_RectEquals(&clip, &other.clip) && vertexEnd == other.vertexEnd && indexEnd == other.indexEnd &&
+         isEmptied == other.isEmptied && isSame(ground, other.ground);
+}
+
+bool Canvas::Picture::operator==(const Picture& other) const {
+  return width == other.width && height == other.height && runs == other.runs &&
+         std::memcmp(vertices.data(), other.vertices.data(), usedVertices * sizeof(SDL_Vertex)) == 0 &&
+         std::memcmp(indices.data(), other.indices.data(), usedIndices * sizeof(int)) == 0;
+}
+
+void Canvas::Picture::clear() {
+  runs.clear();
+  usedVertices = usedIndices = 0;
+}
 
 void Canvas::use(SDL_Texture* texture, SDL_BlendMode blend) {
   if (texture == currentTexture && blend == currentBlend) return;
@@ -182,41 +262,74 @@ void Canvas::use(SDL_Texture* texture, SDL_BlendMode blend) {
 }
 
 void Canvas::flush() {
-  if (usedIndices == 0) return;
-  if (currentTexture) {
-    SDL_SetTextureBlendMode(currentTexture, currentBlend);
-  } else {
-    SDL_SetRenderDrawBlendMode(renderer, currentBlend);
-  }
-  SDL_RenderGeometry(renderer, currentTexture, vertices.data(), static_cast<int>(usedVertices), indices.data(),
-                     static_cast<int>(usedIndices));
-  usedVertices = usedIndices = 0;
+  if (drawn.usedIndices == drawn.runs.back().indexEnd) return;
+  drawn.runs.push_back({.target = target.texture,
+                        .texture = currentTexture,
+                        .blend = currentBlend,
+                        .clip = clip() ? *clip() : kNoClip,
+                        .vertexEnd = drawn.usedVertices,
+                        .indexEnd = drawn.usedIndices});
   ++calls;
 }
 
+/// Hands over all that has been gathered.
+void Canvas::submit() {
+  std::size_t vertex = 0, index = 0;
+  SDL_Texture* current = nullptr;
+  for (const Run& run : drawn.runs) {
+    if (run.target != current) SDL_SetRenderTarget(renderer, current = run.target);
+    if (run.isEmptied) {
+      SDL_SetRenderDrawColor(renderer, run.ground.r, run.ground.g, run.ground.b, run.ground.a);
+      SDL_RenderClear(renderer);
+      continue;
+    }
+    SDL_RenderSetClipRect(renderer, run.clip.w < 0 ? nullptr : &run.clip);
+    if (run.texture) {
+      SDL_SetTextureBlendMode(run.texture, run.blend);
+    } else {
+      SDL_SetRenderDrawBlendMode(renderer, run.blend);
+    }
+    SDL_RenderGeometry(renderer, run.texture, &drawn.vertices[vertex], static_cast<int>(run.vertexEnd - vertex),
+                       &drawn.indices[index], static_cast<int>(run.indexEnd - index));
+    vertex = run.vertexEnd;
+    index = run.indexEnd;
+  }
+  SDL_SetRenderTarget(renderer, nullptr);
+}
+
+/// As the indices of the current run count it.
+int Canvas::nextVertex() const { return static_cast<int>(drawn.usedVertices - drawn.runs.back().vertexEnd); }
+
+SDL_BlendMode Canvas::composed(BlendMode mode) const {
+  return target.part == Part::kPassage ? blendingPassage(mode) : blendingWhole(mode);
+}
+
 SDL_Vertex* Canvas::addVertices(int count) {
-  const std::size_t first = usedVertices;
-  usedVertices += static_cast<std::size_t>(count);
-  if (usedVertices > vertices.size()) vertices.resize(2 * usedVertices);
-  return &vertices[first];
+  const std::size_t first = drawn.usedVertices;
+  drawn.usedVertices += static_cast<std::size_t>(count);
+  if (drawn.usedVertices > drawn.vertices.size()) drawn.vertices.resize(2 * drawn.usedVertices);
+  return &drawn.vertices[first];
 }
 
 int* Canvas::addIndices(int count) {
-  const std::size_t first = usedIndices;
-  usedIndices += static_cast<std::size_t>(count);
-  if (usedIndices > indices.size()) indices.resize(2 * usedIndices);
-  return &indices[first];
+  const std::size_t first = drawn.usedIndices;
+  drawn.usedIndices += static_cast<std::size_t>(count);
+  if (drawn.usedIndices > drawn.indices.size()) drawn.indices.resize(2 * drawn.usedIndices);
+  return &drawn.indices[first];
 }
 
 /// Most of a map lies outside the window onto it.
 bool Canvas::canBeSeen(const std::array<Point, 4>& places) const {
-  const auto [left, right] = std::minmax({places[0].x, places[1].x, places[2].x, places[3].x});
-  const auto [top, bottom] = std::minmax({places[0].y, places[1].y, places[2].y, places[3].y});
+  const auto [a, b, c, d] = places;
+  const double left = std::min(std::min(a.x, b.x), std::min(c.x, d.x));
+  const double right = std::max(std::max(a.x, b.x), std::max(c.x, d.x));
+  const double top = std::min(std::min(a.y, b.y), std::min(c.y, d.y));
+  const double bottom = std::max(std::max(a.y, b.y), std::max(c.y, d.y));
   return right > seen.xMin && left < seen.xMax && bottom > seen.yMin && top < seen.yMax;
 }
 
 void Canvas::addQuad(const std::array<Point, 4>& places, const Bounds& part, SDL_Color colour) {
-  const int first = static_cast<int>(usedVertices);
+  const int first = nextVertex();
   const auto left = static_cast<float>(part.xMin), right = static_cast<float>(part.xMax);
   const auto top = static_cast<float>(part.yMin), bottom = static_cast<float>(part.yMax);
   const SDL_FPoint pictures[4] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
@@ -232,29 +345,35 @@ void Canvas::addQuad(const std::array<Point, 4>& places, const Bounds& part, SDL
 
 // --- pictures ------------------------------------------------------------------------------------------------------
 
-void Canvas::quad(const Texture& texture, const Bounds& part, const Bounds& box, const Transform& toContent,
-                  Colour colour, BlendMode blend) {
-  if (isWireframe) return stroke(box.corners(), toContent, 1, colour, BlendMode::kNormal);
-  Transform whole = toPixels * toContent;
-  const auto [isExactAcross, isExactDown] =
-      alignToPixels(whole, box, part.width() * texture.pixelWidth, part.height() * texture.pixelHeight);
-  if (!isExactAcross && !isExactDown) whole.x += kPastTheMiddle, whole.y += kPastTheMiddle;
+void Canvas::draw(std::span<const Piece> pieces, const Transform& toContent, Colour colour, BlendMode blend) {
+  if (isWireframe) {
+    for (const Piece& piece : pieces) stroke(piece.box.corners(), toContent, 1, colour, BlendMode::kNormal);
+    return;
+  }
+  const Transform whole = target.toPixels * toContent;
+  const SDL_Color shade = multiplied(colour);
+  const SDL_BlendMode mode = composed(blend);
+  for (const Piece& piece : pieces) addPiece(piece, whole, shade, mode);
+}
+
+void Canvas::addPiece(const Piece& piece, const Transform& toPixels, SDL_Color colour, SDL_BlendMode blend) {
+  const auto& [texture, part, box] = piece;
+  const auto [places, isExactAcross, isExactDown] =
+      placed(box, toPixels, part.width() * texture->pixelWidth, part.height() * texture->pixelHeight);
+  if (!canBeSeen(places)) return;
   // Elsewhere the outermost half of a texel would show a little of its neighbours. All frames of a sheet lose it at
   // both ends, those at its edge too, so that the lines of pictures that lie side by side go on into each other.
   Bounds taken = part;
-  if (!isExactAcross && part.width() < 1) cutHalfTexels(taken.xMin, taken.xMax, texture.pixelWidth);
-  if (!isExactDown && part.height() < 1) cutHalfTexels(taken.yMin, taken.yMax, texture.pixelHeight);
-
-  const std::array<Point, 4> places = whole.apply(box.corners());
-  if (!canBeSeen(places)) return;
-  use(texture.handle, composed(blend));
-  addQuad(places, taken, multiplied(colour));
+  if (!isExactAcross && part.width() < 1) cutHalfTexels(taken.xMin, taken.xMax, texture->pixelWidth);
+  if (!isExactDown && part.height() < 1) cutHalfTexels(taken.yMin, taken.yMax, texture->pixelHeight);
+  use(texture->handle, blend);
+  addQuad(places, taken, colour);
 }
 
 // --- outlines ------------------------------------------------------------------------------------------------------
 
 bool Canvas::follow(std::span<const Point> outline, const Transform& toContent) {
-  const Transform whole = toPixels * toContent;
+  const Transform whole = target.toPixels * toContent;
   auto isSame = [](Point a, Point b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) < 1e-6; };
   corners.clear();
   for (const Point point : outline) {
@@ -289,7 +408,7 @@ bool Canvas::follow(std::span<const Point> outline, const Transform& toContent) 
 }
 
 void Canvas::addFan(double offset, SDL_Color colour) {
-  const int first = static_cast<int>(usedVertices), count = static_cast<int>(corners.size());
+  const int first = nextVertex(), count = static_cast<int>(corners.size());
   SDL_Vertex* vertex = addVertices(count);
   for (const auto& [place, outwards] : corners) {
     *vertex++ = {{static_cast<float>(place.x + offset * outwards.x), static_cast<float>(place.y + offset * outwards.y)},
@@ -309,7 +428,7 @@ void Canvas::addFanIndices(int first, int count) {
 }
 
 void Canvas::addRing(double innerOffset, SDL_Color inner, double outerOffset, SDL_Color outer) {
-  const int first = static_cast<int>(usedVertices), count = static_cast<int>(corners.size());
+  const int first = nextVertex(), count = static_cast<int>(corners.size());
   SDL_Vertex* vertex = addVertices(2 * count);
   for (const auto& [place, outwards] : corners) {
     for (const auto& [offset, colour] : {std::pair(innerOffset, inner), std::pair(outerOffset, outer)}) {
@@ -369,78 +488,114 @@ void Canvas::stroke(std::span<const Point> outline, const Transform& toContent, 
 // --- clipping and layers -------------------------------------------------------------------------------------------
 
 void Canvas::pushClip(const Bounds& contentBox) {
-  const Bounds box = toPixels.apply(contentBox);
-  const SDL_Rect outer = clips.empty() ? SDL_Rect{0, 0, pixelWidth, pixelHeight} : clips.back();
+  const Bounds box = target.toPixels.apply(contentBox);
+  const SDL_Rect outer = clip() ? *clip() : SDL_Rect{0, 0, target.width, target.height};
   auto within = [](double place, int from, int length) {
     return static_cast<int>(std::min(std::max(1.0 * from, wholePixel(place)), 1.0 * from + length));
   };
   const int left = within(box.xMin, outer.x, outer.w), right = within(box.xMax, outer.x, outer.w);
   const int top = within(box.yMin, outer.y, outer.h), bottom = within(box.yMax, outer.y, outer.h);
+  flush();
   clips.push_back({left, top, right - left, bottom - top});
-  applyClip();
+  measureSeen();
 }
 
 void Canvas::popClip() {
+  flush();
   clips.pop_back();
-  applyClip();
+  measureSeen();
 }
 
-void Canvas::applyClip() {
-  flush();
-  SDL_RenderSetClipRect(renderer, clips.empty() ? nullptr : &clips.back());
-  const SDL_Rect open = clips.empty() ? SDL_Rect{0, 0, pixelWidth, pixelHeight} : clips.back();
+void Canvas::measureSeen() {
+  const SDL_Rect open = clip() ? *clip() : SDL_Rect{0, 0, target.width, target.height};
   seen = {1.0 * open.x, 1.0 * open.y, 1.0 * open.x + open.w, 1.0 * open.y + open.h};
 }
 
-void Canvas::setTarget(SDL_Texture* into) {
+/// From now on into another target, which is emptied first.
+void Canvas::enter(const Target& next, SDL_Color ground) {
+  target = next;
+  drawn.runs.push_back({.target = target.texture,
+                        .isEmptied = true,
+                        .ground = ground,
+                        .vertexEnd = drawn.usedVertices,
+                        .indexEnd = drawn.usedIndices});
+  measureSeen();
+}
+
+void Canvas::leave() {
   flush();
-  target = into;
-  SDL_SetRenderTarget(renderer, into);
-  applyClip();
+  target = outerTargets.back();
+  outerTargets.pop_back();
+  measureSeen();
+}
+
+void Canvas::pushTexture(const Texture& into, const Transform& contentToPixels, Part part) {
+  flush();
+  forgetShown();
+  outerTargets.push_back(target);
+  enter({.texture = into.handle,
+         .toPixels = contentToPixels,
+         .width = into.pixelWidth,
+         .height = into.pixelHeight,
+         .part = part,
+         .firstClip = clips.size()},
+        part == Part::kPassage ? kOpaque : kTransparent);
+}
+
+void Canvas::popTexture() { leave(); }
+
+void Canvas::drawParts(const Texture& passage, const Texture& light, const Bounds& box, const Transform& toContent,
+                       double alpha) {
+  const Transform whole = target.toPixels * toContent;
+  const SDL_Color shade = multiplied({1, alpha});
+  addPiece({&passage, kWhole, box}, whole, shade, blendingWhole(BlendMode::kMultiply));
+  if (target.part == Part::kLight) addPiece({&light, kWhole, box}, whole, shade, addingLight());
 }
 
 void Canvas::pushLayer() {
   const std::size_t depth = outerTargets.size();
-  if (depth == layers.size()) layers.push_back({nullptr, 0, 0});
+  if (depth >= layers.size()) layers.resize(depth + 1);
   Layer& layer = layers[depth];
-  if (layer.width < pixelWidth || layer.height < pixelHeight) {
-    if (layer.texture) SDL_DestroyTexture(layer.texture);
-    layer = {SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, pixelWidth, pixelHeight),
-             pixelWidth, pixelHeight};
+  if (layer.width < target.width || layer.height < target.height) {
+    if (layer.texture) outgrown.push_back(layer.texture);
+    layer = {SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, target.width, target.height),
+             target.width, target.height};
+    forgetShown();
   }
+  flush();
   outerTargets.push_back(target);
-  setTarget(layer.texture);
-  SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
-  SDL_RenderClear(renderer);
+  Target next = target;
+  next.texture = layer.texture;
+  next.part = Part::kLight;
+  enter(next, kTransparent);
 }
 
 void Canvas::popLayer(const Bounds& box, const Transform& toContent, const Texture* mask) {
-  const Transform whole = toPixels * toContent;
+  const Transform whole = target.toPixels * toContent;
   const std::array<Point, 4> places = whole.apply(box.corners());
   if (mask) {
     use(mask->handle, masking());
     addQuad(places, kWhole, kOpaque);
   }
-  Outline shown;
-  for (const Point place : places) shown.add(place);
-  shown.keep([](Point p) { return p.x; });
-  shown.keep([](Point p) { return p.y; });
-  shown.keep([this](Point p) { return pixelWidth - p.x; });
-  shown.keep([this](Point p) { return pixelHeight - p.y; });
-  const Layer layer = layers[outerTargets.size() - 1];
-  setTarget(outerTargets.back());
-  outerTargets.pop_back();
+  const int width = target.width, height = target.height;
+  Outline visible;
+  for (const Point place : places) visible.add(place);
+  visible.keep([](Point p) { return p.x; });
+  visible.keep([](Point p) { return p.y; });
+  visible.keep([width](Point p) { return width - p.x; });
+  visible.keep([height](Point p) { return height - p.y; });
+  leave();
+  const Layer layer = layers[outerTargets.size()];
 
-  if (shown.count < 3) return;
+  if (visible.count < 3) return;
   use(layer.texture, composed(BlendMode::kNormal));
-  const int first = static_cast<int>(usedVertices);
-  SDL_Vertex* vertex = addVertices(shown.count);
-  for (const Point place : shown.corners()) {
-    const double x = std::clamp<double>(place.x, 0, pixelWidth), y = std::clamp<double>(place.y, 0, pixelHeight);
+  const int first = nextVertex();
+  SDL_Vertex* vertex = addVertices(visible.count);
+  for (const Point place : visible.corners()) {
+    const double x = std::clamp<double>(place.x, 0, width), y = std::clamp<double>(place.y, 0, height);
     *vertex++ = {{static_cast<float>(x), static_cast<float>(y)},
                  kOpaque,
                  {static_cast<float>(x / layer.width), static_cast<float>(y / layer.height)}};
   }
-  addFanIndices(first, shown.count);
-  flush();  // the layer may be needed again at once
+  addFanIndices(first, visible.count);
 }

@@ -31,7 +31,14 @@ class Texture : public Counted {
   const std::shared_ptr<std::size_t> bytesInUse;  ///< of all textures
 };
 
-/// Gathers triangles and hands them to the GPU in as few calls as changes of texture, blend mode and clipping allow.
+/// A part of a texture, between two points from 0 to 1, and the box that it fills.
+struct Piece {
+  const Texture* texture;
+  Bounds part, box;
+};
+
+/// Gathers triangles and hands them to the GPU in as few calls as changes of texture, blend mode and clipping allow. A
+/// picture that the window shows already is not drawn again.
 /// All boxes and corners are in the space that `toContent` leads out of.
 class Canvas {
  public:
@@ -43,11 +50,15 @@ class Canvas {
   void begin(const Transform& contentToPixels, const Texture* target = nullptr);
   /// Ends the picture; that of the window is shown.
   void end();
+  /// The window may have lost its picture, or a texture has other contents: the next picture is drawn in any case.
+  void forgetShown() { isShown = false; }
 
-  /// The part of a texture between two points (0 to 1) over a box. Nothing beside the part is ever mixed in. What shows
-  /// pixel for pixel is put on whole pixels, so that it stays crisp.
-  void quad(const Texture& texture, const Bounds& part, const Bounds& box, const Transform& toContent, Colour colour,
-            BlendMode blend);
+  /// Parts of textures. Nothing beside a part is ever mixed in. What shows pixel for pixel is put on whole pixels, so
+  /// that it stays crisp.
+  void draw(std::span<const Piece> pieces, const Transform& toContent, Colour colour, BlendMode blend);
+  void draw(const Piece& piece, const Transform& toContent, Colour colour, BlendMode blend) {
+    draw(std::span(&piece, 1), toContent, colour, blend);
+  }
   /// The inside of a convex outline. Upright boxes end on whole pixels, all other edges are smooth.
   void fill(std::span<const Point> outline, const Transform& toContent, Colour colour, BlendMode blend);
   /// A line along an outline, its width in pixels.
@@ -62,12 +73,28 @@ class Canvas {
   /// With a mask it shows as much as the mask's picture is opaque there.
   void popLayer(const Bounds& box, const Transform& toContent, const Texture* mask = nullptr);
 
+  /// Whatever lies under a picture is multiplied by what the picture lets through, and gets its light added. Both can
+  /// be drawn apart: the light over black, what passes through over white.
+  enum class Part { kLight, kPassage };
+  /// What is drawn until `popTexture` goes into a texture that was made for it.
+  void pushTexture(const Texture& into, const Transform& contentToPixels, Part part);
+  void popTexture();
+  /// Both parts of a picture over whatever lies under them.
+  void drawParts(const Texture& passage, const Texture& light, const Bounds& box, const Transform& toContent,
+                 double alpha);
+  /// Changes when the machine has lost what was drawn into textures.
+  int losses() const { return lost; }
+  void loseTextures() { ++lost, isShown = false; }
+
   /// Draws the outlines of things in place of the things.
   bool isWireframe = false;
 
-  double pixelsPerUnit() const { return toPixels.a; }
+  double pixelsPerUnit() const { return target.toPixels.a; }
+  const Transform& contentToPixels() const { return target.toPixels; }
   /// How many calls the last picture took.
   int drawCalls() const { return calls; }
+  /// How many pictures the window was given; none for a frame in which nothing has changed.
+  int numShown() const { return shownPictures; }
 
  private:
   struct Corner {
@@ -75,11 +102,46 @@ class Canvas {
     Point outwards;  ///< leads to where the outline lies when it is a pixel wider
   };
 
+  /// Where drawing goes.
+  struct Target {
+    SDL_Texture* texture = nullptr;  ///< none is the window
+    Transform toPixels;
+    int width = 0, height = 0;
+    Part part = Part::kLight;
+    std::size_t firstClip = 0;  ///< those of the targets outside do not count
+  };
+
+  /// Triangles that go to the GPU together. The next run begins where they end.
+  struct Run {
+    SDL_Texture* target;
+    bool isEmptied = false;  ///< in place of triangles, the ground fills all of the target
+    SDL_Color ground{};
+    SDL_Texture* texture = nullptr;
+    SDL_BlendMode blend = SDL_BLENDMODE_NONE;
+    SDL_Rect clip{};
+    std::size_t vertexEnd, indexEnd;
+    bool operator==(const Run& other) const;
+  };
+  /// All that a picture is made of.
+  struct Picture {
+    std::vector<Run> runs;
+    std::vector<SDL_Vertex> vertices = std::vector<SDL_Vertex>(1024);
+    std::vector<int> indices = std::vector<int>(1536);  ///< counted from the first vertex of the run
+    std::size_t usedVertices = 0, usedIndices = 0;
+    int width = 0, height = 0;
+    bool operator==(const Picture& other) const;
+    void clear();
+  };
+
   void use(SDL_Texture* texture, SDL_BlendMode blend);
   void flush();
+  void submit();
+  int nextVertex() const;
   SDL_Vertex* addVertices(int count);
   int* addIndices(int count);
+  SDL_BlendMode composed(BlendMode mode) const;
   bool canBeSeen(const std::array<Point, 4>& corners) const;
+  void addPiece(const Piece& piece, const Transform& toPixels, SDL_Color colour, SDL_BlendMode blend);
   void addQuad(const std::array<Point, 4>& corners, const Bounds& part, SDL_Color colour);
 
   /// Turns an outline into pixels; false when it has no corners or no size.
@@ -90,20 +152,22 @@ class Canvas {
   void addFan(double offset, SDL_Color colour);
   void addRing(double innerOffset, SDL_Color inner, double outerOffset, SDL_Color outer);
 
-  void setTarget(SDL_Texture* target);
-  void applyClip();
+  void enter(const Target& next, SDL_Color ground);
+  void leave();
+  const SDL_Rect* clip() const { return clips.size() > target.firstClip ? &clips.back() : nullptr; }
+  void measureSeen();
 
   SDL_Renderer* renderer;
-  SDL_Texture* target = nullptr;
-  Transform toPixels;
-  int pixelWidth = 0, pixelHeight = 0;
+  Target target;
+  std::vector<Target> outerTargets;
 
-  std::vector<SDL_Vertex> vertices;
-  std::vector<int> indices;
-  std::size_t usedVertices = 0, usedIndices = 0;
+  Picture drawn, shown;
+  bool isShown = false;  ///< the window still shows `shown`
   SDL_Texture* currentTexture = nullptr;
   SDL_BlendMode currentBlend = SDL_BLENDMODE_NONE;
   int calls = 0;
+  int shownPictures = 0;
+  int lost = 0;
 
   std::vector<Corner> corners;
   std::vector<SDL_Rect> clips;
@@ -113,6 +177,6 @@ class Canvas {
     SDL_Texture* texture;
     int width, height;
   };
-  std::vector<Layer> layers;  ///< kept for the next picture
-  std::vector<SDL_Texture*> outerTargets;
+  std::vector<Layer> layers;           ///< kept for the next picture
+  std::vector<SDL_Texture*> outgrown;  ///< layers that this picture may still need
 };

@@ -12,10 +12,10 @@ void drawScreen(Canvas& canvas);
 
 /// What the stage shows between the bounds now, as an image that lies where it was taken. Nothing when they are empty.
 Ref<Image> captureBounds(const Bounds& contentBounds);
-/// The same of a single object without what lies before and behind it, as far as the screen reaches.
+/// What a single object shows now, without what lies before and behind it, as far as the screen reaches.
 Ref<Image> captureObject(DisplayObject& object);
 
 /// Writes what the window shows into a PNG file, native alerts included. Raises an error when that fails.
 void saveScreen(const std::string& path);
-/// The same of a part of the stage.
+/// Writes a part of the stage into a PNG file.
 void saveBounds(const std::string& path, const Bounds& contentBounds);

@@ -81,5 +81,5 @@ Bounds Image::contentBounds() const {
 
 void Image::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
   const Bounds box = source.drawnBox(anchorX, anchorY).scaledBy(horizontalFactor(), verticalFactor());
-  canvas.quad(*texture, part, box, toContent, shownFill(shownAlpha), blendMode);
+  canvas.draw({texture.get(), part, box}, toContent, shownFill(shownAlpha), blendMode);
 }

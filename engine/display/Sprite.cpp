@@ -112,7 +112,6 @@ Bounds Sprite::localBounds() const { return shownFrame().box(anchorX, anchorY).s
 
 void Sprite::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
   const SheetFrame& frame = shownFrame();
-  canvas.quad(*sheet->texture, sheet->info->partOf(frame),
-              frame.drawnBox(anchorX, anchorY).scaledBy(widthFactor, heightFactor), toContent, shownFill(shownAlpha),
-              blendMode);
+  const Bounds box = frame.drawnBox(anchorX, anchorY).scaledBy(widthFactor, heightFactor);
+  canvas.draw({sheet->texture.get(), sheet->info->partOf(frame), box}, toContent, shownFill(shownAlpha), blendMode);
 }

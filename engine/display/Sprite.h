@@ -4,16 +4,15 @@
 #include <vector>
 
 #include "DisplayObject.h"
+#include "Loops.h"
 #include "Sheet.h"
-
-enum class LoopDirection { kForward, kBounce };
 
 /// A run of frames that a sprite can play.
 struct SpriteSequence {
   std::string name;
   std::vector<int> frames;  ///< numbers in the sheet, repeats allowed
   double time = 0;          ///< of the whole run in milliseconds; 0 is a still picture
-  int loopCount = 0;        ///< 0 means without end
+  int loopCount = 0;        ///< runs in all; 0 is `kForever` too
   LoopDirection loopDirection = LoopDirection::kForward;
 };
 

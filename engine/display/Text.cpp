@@ -19,6 +19,7 @@ double measured(double length) { return std::ceil(length * kMeasuredPixels - 1e-
 /// need new letters in each frame.
 double fineness(const Transform& toContent) {
   const double scale = std::sqrt(std::abs(toContent.areaFactor()));
+  if (scale == 1) return 1;  // as most are
   const double steps = std::ceil(2 * std::log2(std::max(scale, 1e-3)) - 0.01);
   return std::exp2(std::clamp(steps, -4.0, 4.0) / 2);
 }
@@ -27,7 +28,7 @@ bool isBreakable(char32_t sign) { return sign == U' ' || sign == U'-'; }
 
 }  // namespace
 
-Text::Text(const TextParams& given) : params(given), font(app().fonts.find(given.font)) {
+Text::Text(const Params& given) : params(given), font(app().fonts.find(given.font)) {
   x = given.x;
   y = given.y;
   layOut();
@@ -64,6 +65,7 @@ void Text::layOut() {
   const double size = params.fontSize, lineHeight = measured(font.lineHeight() * size);
   const double baseline = font.baseline() * size;
   letters.clear();
+  pictures = {};
   std::size_t lineStart = 0, wordStart = 0;
   double top = 0, widest = 0;
 
@@ -124,16 +126,24 @@ void Text::align() {
 void Text::draw(Canvas& canvas, const Transform& toContent, double shownAlpha) {
   const double fine = params.fontSize * canvas.pixelsPerUnit() * fineness(toContent);
   const double pixels = std::clamp(fine, 1.0, Font::kLargestPicture);
-  const double pixel = params.fontSize / pixels;  // in units
-  const Colour colour = shownFill(shownAlpha);
+  // What stands upright and pixel for pixel needs no room for smooth edges.
+  const bool isCrisp = toContent.b == 0 && toContent.c == 0 && toContent.a == 1 && toContent.d == 1 && pixels == fine;
+  const LetterPictures wanted{pixels, isCrisp, font.numForgotten()};
+  if (wanted != pictures) findPictures(wanted);
   const Bounds box = localBounds();
+  canvas.draw(pieces, toContent * Transform{1, 0, 0, 1, box.xMin, box.yMin}, shownFill(shownAlpha), blendMode);
+}
+
+void Text::findPictures(const LetterPictures& wanted) {
+  pieces.clear();
+  const double pixel = params.fontSize / wanted.pixels;  // in units
   for (const Letter& letter : letters) {
-    const auto& [texture, part, place] = font.picture(letter.sign, pixels);
-    if (!texture) continue;
-    const double left = box.xMin + letter.x, baseline = box.yMin + letter.y;
-    canvas.quad(*texture, part,
-                {left + place.xMin * pixel, baseline + place.yMin * pixel, left + place.xMax * pixel,
-                 baseline + place.yMax * pixel},
-                toContent, colour, blendMode);
+    const LetterPicture& found = font.picture(letter.sign, wanted.pixels);
+    if (!found.texture) continue;
+    const auto& [texture, part, place] = wanted.areCut ? found.withoutBorder() : found;
+    pieces.push_back({texture, part,
+                      Bounds{letter.x + place.xMin * pixel, letter.y + place.yMin * pixel,
+                             letter.x + place.xMax * pixel, letter.y + place.yMax * pixel}});
   }
+  pictures = wanted;
 }

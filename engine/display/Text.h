@@ -1,30 +1,36 @@
 #pragma once
 
 #include <cstddef>
+#include <map>
 #include <string>
 #include <vector>
 
 #include "DisplayObject.h"
 
 class Font;
+struct Piece;
 
 enum class Alignment { kLeft, kCentre, kRight };
 
-struct TextParams {
-  std::string text{};
-  double x = 0, y = 0;
-  double width = 0;    ///< wraps the text; 0 keeps it on one line as wide as it needs
-  double height = 0;   ///< 0 is as high as needed
-  std::string font{};  ///< a file among the resources; empty is the system font
-  double fontSize = 16;
-  Alignment align = Alignment::kLeft;
-};
-
 /// A text. Its layout is the same on every screen; its letters are drawn as finely as the screen allows.
 /// Width and height are right as soon as it is made and after every change, which leaves its anchor point in place.
+/// Nothing is cut off: lines that don't fit into the height go on below it. Only a `Container` or a mask cuts a text.
 class Text : public Tinted {
  public:
-  explicit Text(const TextParams& params);
+  struct Params {
+    std::string text{};
+    double x = 0, y = 0;
+    double width = 0;    ///< wraps the text; 0 keeps it on one line as wide as it needs
+    double height = 0;   ///< of the box that the anchor refers to; 0 is as high as the text
+    std::string font{};  ///< a file among the resources; empty is the system font
+    double fontSize = 16;
+    Alignment align = Alignment::kLeft;
+    /// Colours of single letters, by the number of bytes up to the letter's end. Only fonts that are made of pictures
+    /// show them.
+    std::map<std::size_t, Colour> colorForCharacter{};
+  };
+
+  explicit Text(const Params& params);
 
   const std::string& text() const { return params.text; }
   void setText(const std::string& text);
@@ -50,13 +56,23 @@ class Text : public Tinted {
     char32_t sign;
     double x, y;
   };
+  /// Which pictures its letters need.
+  struct LetterPictures {
+    double pixels = 0;    ///< the font size on the screen
+    bool areCut = false;  ///< to the letters themselves
+    int numForgotten = 0;
+    bool operator==(const LetterPictures&) const = default;
+  };
   void layOut();
   /// Moves all letters from the next one on into a new line, and answers where that begins.
   std::size_t wrap(std::size_t lineStart, std::size_t next, double baseline);
   void align();
+  void findPictures(const LetterPictures& wanted);
 
-  TextParams params;
+  Params params;
   Font& font;
   std::vector<Letter> letters;
+  LetterPictures pictures;
+  std::vector<Piece> pieces;  ///< its letters with these pictures, from the top left of the box
   double boxWidth = 0, boxHeight = 0;
 };

@@ -1,11 +1,29 @@
 #include "Window.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "Canvas.h"
 #include "Error.h"
 
+namespace {
+
+/// Drivers that draw with the processor take some megabytes for every picture and give them back. The C library would
+/// hand them to the system each time, and ask for them again.
+void keepMemoryBetweenPictures() {
+#ifdef __GLIBC__
+  mallopt(M_TOP_PAD, 16 << 20);
+  mallopt(M_TRIM_THRESHOLD, 128 << 20);
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);
+#endif
+}
+
+}  // namespace
+
 Window::Window(const std::string& title, int width, int height, bool isShown) {
+  keepMemoryBetweenPictures();
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // a driver asked for by name would do each call at once

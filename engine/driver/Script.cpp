@@ -11,6 +11,7 @@
 #include "Group.h"
 #include "Keys.h"
 #include "NativeInterface.h"
+#include "TouchablePlace.h"
 #include "Touches.h"
 
 namespace {
@@ -19,21 +20,34 @@ namespace {
 using Finger = std::optional<Point>;
 using Parameters = Script::Parameters;
 
+// Both in milliseconds. A program that runs computes each frame of them.
+constexpr double kLongestWait = 24 * 3600e3, kLongestAway = 3650 * kLongestWait;
+
+void wait(Finger&, const Parameters& given) {
+  check(given.number <= kLongestAway, "nobody waits longer than ten years");
+  check(given.number <= kLongestWait || app().isSuspended(), "only a suspended program waits longer than a day");
+  app().advance(given.number);
+}
+
+Point placeOf(const Parameters& given) {
+  return given.text.empty() ? Point{given.number, given.y} : placeToTouch(given.text);
+}
+
 void press(Finger& finger, const Parameters& given) {
   check(!finger, "the finger is down already");
-  finger = Point{given.number, given.y};
-  app().touches.feed("began", *finger);
+  finger = placeOf(given);
+  app().touches.feed(TouchPhase::kBegan, *finger);
 }
 
 void move(Finger& finger, const Parameters& given) {
   check(finger.has_value(), "the finger is not down");
-  finger = Point{given.number, given.y};
-  app().touches.feed("moved", *finger);
+  finger = placeOf(given);
+  app().touches.feed(TouchPhase::kMoved, *finger);
 }
 
 void release(Finger& finger, const Parameters&) {
   check(finger.has_value(), "the finger is not down");
-  app().touches.feed("ended", *std::exchange(finger, {}));
+  app().touches.feed(TouchPhase::kEnded, *std::exchange(finger, {}));
 }
 
 void tap(Finger& finger, const Parameters& given) {
@@ -60,10 +74,10 @@ namespace {
 using Takes = Script::Command::Takes;
 
 constexpr Script::Command kCommands[] = {
-    {"wait", Takes::kNumber, "MS", [](Finger&, const Parameters& given) { app().advance(given.number); }},
-    {"tap", Takes::kPlace, "X Y", tap},
-    {"press", Takes::kPlace, "X Y", press},
-    {"move", Takes::kPlace, "X Y", move},
+    {"wait", Takes::kNumber, "MS", wait},
+    {"tap", Takes::kPlace, "X Y or ID", tap},
+    {"press", Takes::kPlace, "X Y or ID", press},
+    {"move", Takes::kPlace, "X Y or ID", move},
     {"release", Takes::kNothing, "", release},
     {"key", Takes::kKey, "NAME", [](Finger&, const Parameters& given) { app().keys.press(given.text); }},
     {"suspend", Takes::kNothing, "", [](Finger&, const Parameters&) { app().suspend(); }},
@@ -84,9 +98,19 @@ std::string_view takeWord(std::string_view& line) {
 }
 
 bool takeNumber(std::string_view& line, double& number) {
-  const std::optional<double> taken = numberOf(takeWord(line));
+  const std::optional<double> taken = parseNumber(takeWord(line));
   number = taken.value_or(0);
   return taken.has_value();
+}
+
+/// Two numbers, or the name of what lies there.
+bool takePlace(std::string_view& line, Parameters& taken) {
+  std::string_view behindFirst = line;
+  const std::string_view first = takeWord(behindFirst);
+  if (parseNumber(first)) return takeNumber(line, taken.number) && takeNumber(line, taken.y);
+  taken.text = first;
+  line = behindFirst;
+  return !first.empty();
 }
 
 /// Whether the rest of the line is what the command takes, and nothing more.
@@ -100,7 +124,7 @@ bool takeParameters(std::string_view line, Takes takes, Parameters& taken) {
       if (!takeNumber(line, taken.number) || taken.number < 0) return false;
       break;
     case Takes::kPlace:
-      if (!takeNumber(line, taken.number) || !takeNumber(line, taken.y)) return false;
+      if (!takePlace(line, taken)) return false;
       break;
     case Takes::kText:
     case Takes::kKey:

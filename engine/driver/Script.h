@@ -6,7 +6,7 @@
 /// A stretch of play, written down: a command a line, empty lines and lines that start with # aside.
 ///
 ///     wait 500            milliseconds
-///     tap 160 240         press, move and release do it in parts
+///     tap btPlay          or tap 160 240; press, move and release do it in parts
 ///     key back
 ///     suspend             resume
 ///     answer 1            the open alert: a button from 1, or 0 to cancel

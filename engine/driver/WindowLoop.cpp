@@ -8,7 +8,9 @@
 #include <utility>
 
 #include "Application.h"
+#include "Canvas.h"
 #include "Clock.h"
+#include "Fonts.h"
 #include "Keys.h"
 #include "Screen.h"
 #include "Textures.h"
@@ -25,18 +27,18 @@ Point contentPlace(double across, double down) {
   return app().screen.toPixels(window).inverse().apply(Point{across * window.width(), down * window.height()});
 }
 
-void feedTouch(const char* phase, Point place, TouchId finger, Uint32 timestamp) {
+void feedTouch(TouchPhase phase, Point place, TouchId finger, Uint32 timestamp) {
   const double age = SDL_GetTicks() - timestamp;
   app().touches.feed(phase, place, finger, app().clock.now() - age);
 }
 
-void feedMouse(const char* phase, int x, int y, Uint32 timestamp) {
+void feedMouse(TouchPhase phase, int x, int y, Uint32 timestamp) {
   int width = 1, height = 1;
   SDL_GetWindowSize(app().window.handle(), &width, &height);
   feedTouch(phase, contentPlace(x * 1.0 / width, y * 1.0 / height), kMouse, timestamp);
 }
 
-void feedFinger(const char* phase, const SDL_TouchFingerEvent& event) {
+void feedFinger(TouchPhase phase, const SDL_TouchFingerEvent& event) {
   feedTouch(phase, contentPlace(event.x, event.y), event.fingerId + kMouse + 1, event.timestamp);
 }
 
@@ -44,7 +46,14 @@ void feedKey(const char* phase, const SDL_KeyboardEvent& event) {
   if (event.repeat == 0) app().keys.feed(Keys::nameOf(event.keysym.sym), phase);
 }
 
+/// Some machines lose what was drawn into textures when they are short of memory, or change the screen.
+void redrawTextures() {
+  app().fonts.forgetLetters();
+  app().window.canvas().loseTextures();
+}
+
 void handleWindow(const SDL_WindowEvent& event) {
+  app().window.canvas().forgetShown();  // whatever has happened to it
   switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
       return app().suspend();
@@ -66,7 +75,10 @@ void handle(const SDL_Event& event) {
     case SDL_APP_WILLENTERBACKGROUND:
       return app().suspend();
     case SDL_APP_DIDENTERFOREGROUND:
+      app().window.canvas().forgetShown();
       return app().resume();
+    case SDL_RENDER_TARGETS_RESET:
+      return redrawTextures();
     case SDL_APP_LOWMEMORY:
       return app().textures.dropUnused(0);
     case SDL_WINDOWEVENT:
@@ -78,16 +90,16 @@ void handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT) return;
-      return feedMouse(event.type == SDL_MOUSEBUTTONDOWN ? "began" : "ended", event.button.x, event.button.y,
-                       event.button.timestamp);
+      return feedMouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::kBegan : TouchPhase::kEnded, event.button.x,
+                       event.button.y, event.button.timestamp);
     case SDL_MOUSEMOTION:
-      return feedMouse("moved", event.motion.x, event.motion.y, event.motion.timestamp);
+      return feedMouse(TouchPhase::kMoved, event.motion.x, event.motion.y, event.motion.timestamp);
     case SDL_FINGERDOWN:
-      return feedFinger("began", event.tfinger);
+      return feedFinger(TouchPhase::kBegan, event.tfinger);
     case SDL_FINGERMOTION:
-      return feedFinger("moved", event.tfinger);
+      return feedFinger(TouchPhase::kMoved, event.tfinger);
     case SDL_FINGERUP:
-      return feedFinger("ended", event.tfinger);
+      return feedFinger(TouchPhase::kEnded, event.tfinger);
     default:
       return;
   }

@@ -31,7 +31,7 @@ Ref<Rect> box(Point centre, double width, double height, double corner, const Co
 
 /// A text that wraps in the middle of its box. One that would be too high is made smaller, then cut off.
 Ref<Text> text(const std::string& content, double size, double width, double highest, const Colour& colour) {
-  auto made = make<Text>(TextParams{.text = content, .width = width, .fontSize = size, .align = Alignment::kCentre});
+  auto made = make<Text>({.text = content, .width = width, .fontSize = size, .align = Alignment::kCentre});
   while (made->height() > highest && made->fontSize() > kSmallestTextSize) made->setFontSize(made->fontSize() - 1);
   while (made->height() > highest && made->text().size() > kShortestText) {
     std::string shorter = made->text().substr(0, made->text().size() * 9 / 10);
@@ -46,7 +46,7 @@ Ref<Text> text(const std::string& content, double size, double width, double hig
 /// Whether every label fits on one line when the buttons share the width.
 bool fitSideBySide(const std::vector<std::string>& labels, double width) {
   return std::ranges::all_of(labels, [&](const std::string& label) {
-    return make<Text>(TextParams{.text = label, .fontSize = kButtonTextSize})->width() <= width - kButtonCorner;
+    return make<Text>({.text = label, .fontSize = kButtonTextSize})->width() <= width - kButtonCorner;
   });
 }
 

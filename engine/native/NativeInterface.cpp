@@ -16,6 +16,7 @@
 #include "Canvas.h"
 #include "Clock.h"
 #include "Screen.h"
+#include "Touches.h"
 
 extern char** environ;
 
@@ -160,22 +161,23 @@ bool NativeInterface::answerAlert(int button) {
   return true;
 }
 
-bool NativeInterface::takeTouch(const std::string& phase, Point place) {
+bool NativeInterface::takeTouch(TouchPhase phase, Point place) {
   if (!alert()) return parts->isIndicatorShown;
   AlertView& view = parts->shownAlert();
-  const int touched = phase == "cancelled" ? 0 : view.buttonAt(place);
-  if (phase == "began") parts->touchedFirst = touched;
+  const int touched = phase == TouchPhase::kCancelled ? 0 : view.buttonAt(place);
+  if (phase == TouchPhase::kBegan) parts->touchedFirst = touched;
   const bool isOnIt = touched == parts->touchedFirst;
   view.press(isOnIt ? touched : 0);
   // One without buttons ends by any tap.
-  if (phase == "ended" && isOnIt && (touched != 0 || alert()->buttons.empty())) answerAlert(touched);
+  if (phase == TouchPhase::kEnded && isOnIt && (touched != 0 || alert()->buttons.empty())) answerAlert(touched);
   return true;
 }
 
 bool NativeInterface::takeKey(const std::string& keyName, const std::string& phase) {
   const bool wasTaken = std::erase(parts->takenKeys, keyName) > 0;
-  if (phase == "up") return wasTaken || alert();
-  if (!alert()) return false;
+  const bool isBlocked = alert() || parts->isIndicatorShown;
+  if (phase == "up") return wasTaken || isBlocked;
+  if (!isBlocked) return false;
   parts->takenKeys.push_back(keyName);
   if (keyName == "back") answerAlert(0);
   return true;

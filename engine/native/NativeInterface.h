@@ -5,11 +5,13 @@
 #include <string>
 #include <vector>
 
+#include "Callback.h"
 #include "EntryPoint.h"
 #include "Events.h"
 #include "Geometry.h"
 
 class Canvas;
+enum class TouchPhase;
 
 /// How an alert ended: "clicked" with the number of the button from 1, or "cancelled".
 struct AlertEvent : Event {
@@ -44,9 +46,9 @@ class NativeInterface {
   explicit NativeInterface(bool isPlayed);
   ~NativeInterface();
 
-  /// Shows a question and returns at once. The listener hears the answer later. One alert shows at a time, the others
-  /// wait; it takes all touches and keys, and Escape cancels it.
-  using AlertListener = std::function<void(const AlertEvent&)>;
+  /// Shows a question and returns at once. The listener hears the answer later, if it cares for it. One alert shows at
+  /// a time, the others wait; it takes all touches and keys, and Escape cancels it.
+  using AlertListener = Callback<const AlertEvent&>;
   void showAlert(const std::string& title, const std::string& message, std::vector<std::string> buttons,
                  AlertListener listener = {});
 
@@ -59,7 +61,7 @@ class NativeInterface {
   /// Answers it with a button from 1, or cancels it with 0. False when there is no such button.
   bool answerAlert(int button);
 
-  /// Blocks touches on the program, not on alerts. Not counted: one call takes it away.
+  /// Blocks touches and keys of the program, not those of alerts. Not counted: one call takes it away.
   EntryPoint<void(bool isShown)> setActivityIndicator;
   bool isActivityIndicatorShown() const;
 
@@ -87,7 +89,7 @@ class NativeInterface {
   void endAll();
   void draw(Canvas& canvas);
   /// Whether it took the touch or the key, so that the program must not see it.
-  bool takeTouch(const std::string& phase, Point place);
+  bool takeTouch(TouchPhase phase, Point place);
   bool takeKey(const std::string& keyName, const std::string& phase);
 
  private:

@@ -25,8 +25,7 @@ struct Scene final : BenchApplication {
   Scene() {
     for (int i = 0; i < kTexts; ++i) {
       const double x = 32 + 64 * (i % kColumns), y = 6 + kLineHeight * (i / kColumns);
-      texts.push_back(
-          application->stage.insert(make<Text>(TextParams{.text = textOf(i), .x = x, .y = y, .fontSize = kSize})));
+      texts.push_back(application->stage.insert(make<Text>({.text = textOf(i), .x = x, .y = y, .fontSize = kSize})));
     }
   }
   void draw() {

@@ -2,7 +2,6 @@
 
 #include "BareLoop.h"
 #include "Clock.h"
-#include "Easing.h"
 #include "LibraryModules.h"
 #include "Shapes.h"
 
@@ -20,6 +19,11 @@ Ref<Group> newObjects() {
   return group;
 }
 
+double outQuad(double elapsed, double duration, double start, double change) {
+  const double left = 1 - elapsed / duration;
+  return change * (1 - left * left) + start;
+}
+
 /// A frame in which ten thousand objects are on their way. The bare loop moves as many objects by the same curve.
 void tweensInAFrame(benchmark::State& state) {
   BenchApplication application;
@@ -28,15 +32,15 @@ void tweensInAFrame(benchmark::State& state) {
   struct Way {
     DisplayObject* object;
     double passed, time, start, change;
-    Easing curve;
+    double (*curve)(double elapsed, double duration, double start, double change);
   };
   std::vector<Way> ways;
   const Ref<Group> moved = newObjects(), movedBare = newObjects();
   for (int i = 0; i < kTweens; ++i) {
     const std::size_t place = static_cast<std::size_t>(i) + 1;
     QVTransitionImproved->to(*moved->child(place),
-                             {.x = 100, .time = timeOf(i), .transition = "outQuad", .loopCount = -1});
-    ways.push_back({movedBare->child(place), 0, timeOf(i), 0, 100, easingNamed("outQuad")});
+                             {.x = 100, .time = timeOf(i), .transition = Easing::kOutQuad, .loopCount = kForever});
+    ways.push_back({movedBare->child(place), 0, timeOf(i), 0, 100, outQuad});
   }
 
   besideBareLoop(

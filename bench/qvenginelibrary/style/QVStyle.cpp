@@ -22,7 +22,7 @@ struct StyledScreen : BenchApplication {
 /// Opens a screen with 60 elements, beside one that makes the same objects by hand.
 void openScreen(benchmark::State& state) {
   const StyledScreen application;
-  const Ref<ImageSheet> sheet = SheetSource(kSheet).load();
+  const Ref<ImageSheet> sheet = newImageSheet(kSheet);
   const int released = *sheet->info->getFrameIndex(kReleased), pressed = *sheet->info->getFrameIndex(kPressed);
   besideBareLoop(
       state,
@@ -37,11 +37,11 @@ void openScreen(benchmark::State& state) {
       [&] {
         const auto screen = make<Group>();
         for (int i = 0; i < kOfEachKind; ++i) {
-          screen->insert(make<Text>(TextParams{.text = "LEVEL 12", .font = "gamefont", .fontSize = 30}));
+          screen->insert(make<Text>({.text = "LEVEL 12", .font = "gamefont", .fontSize = 30}));
           screen->insert(Image::fromSheet(*sheet, released));
           screen->insert(Image::fromSheet(*sheet, released));
           screen->insert(Image::fromSheet(*sheet, pressed));
-          screen->insert(make<Text>(TextParams{.text = "PLAY"}));
+          screen->insert(make<Text>({.text = "PLAY"}));
         }
       });
 }

@@ -9,6 +9,7 @@
 #include "Screen.h"
 #include "Shapes.h"
 #include "Sheet.h"
+#include "StillGroup.h"
 #include "TestApplication.h"
 #include "Textures.h"
 
@@ -359,4 +360,78 @@ TEST_F(Pictures, BodiesShowOverTheStage) {
   expectColour(colourAt(80, 60), {0, 0, 0.5});
   application->stage.drawMode = DrawMode::kDefault;
   expectColour(colourAt(60, 60), {0, 0, 0.5});
+}
+
+TEST_F(Pictures, WhatStandsStillLooksTheSameInOnePicture) {
+  const auto under = backdrop({0.7, 0.5, 0.2});
+  const auto fill = [&](Group& group) {
+    constexpr BlendMode kModes[] = {BlendMode::kNormal, BlendMode::kMultiply, BlendMode::kAdd, BlendMode::kScreen};
+    for (int i = 0; i < 4; ++i) {
+      auto box = group.insert(make<Rect>(40 * i - 60, 0, 36, 80, 5 * (i % 2)));
+      box->fill = {0.4, 0.2, 0.3, 0.7};
+      box->blendMode = kModes[i];
+      auto glow = group.insert(Image::fromFile("glow.png"));
+      glow->x = 40 * i - 50;
+      glow->y = 20 * i - 30;
+      glow->blendMode = kModes[i % 2];
+    }
+    auto masked = group.insert(make<Group>());
+    masked->mask.picture = MaskPicture::load("ring.png");
+    masked->insert(make<Rect>(0, 0, 60, 60));
+  };
+  const auto plain = show(make<Group>(), 80, 60);
+  const auto still = show(make<StillGroup>(), 80, 60);
+  fill(*plain);
+  fill(*still);
+  const auto expectSame = [&](const std::string& what) {
+    for (const bool isStill : {false, true}) {
+      plain->isVisible = !isStill;
+      still->isVisible = isStill;
+      saveScreen(documents + (isStill ? "/still.png" : "/plain.png"));
+    }
+    SCOPED_TRACE(what);
+    expectPicture(documents + "/still.png", documents + "/plain.png");
+  };
+  expectSame("at first");
+  under->fill = {0.1, 0.7, 0.5};
+  plain->x = still->x = 50;
+  expectSame("moved, over something else");
+  application->window.canvas().loseTextures();
+  application->window.resize(320, 240);
+  expectSame("at another size");
+
+  plain->child(1)->x = still->child(1)->x = 0;
+  still->refresh();
+  expectSame("changed");
+}
+
+TEST_F(Pictures, WhatTheWindowShowsIsNotDrawnAgain) {
+  Canvas& canvas = application->window.canvas();
+  auto box = application->stage.insert(make<Rect>(60, 60, 20, 20));
+  auto masked = show(make<Group>(), 60, 60);
+  masked->mask.picture = MaskPicture::load("ring.png");
+  masked->insert(tile(1));
+  const auto shows = [&] {
+    const int before = canvas.numShown();
+    application->draw();
+    return canvas.numShown() > before;
+  };
+  EXPECT_TRUE(shows());
+  EXPECT_FALSE(shows());
+  box->x = 61;
+  EXPECT_TRUE(shows());
+  box->fill = {1, 0, 0};
+  EXPECT_TRUE(shows());
+  masked->child(1)->blendMode = BlendMode::kAdd;
+  EXPECT_TRUE(shows());
+  masked->mask.x = 1;
+  EXPECT_TRUE(shows());
+  EXPECT_FALSE(shows());
+  colourAt(10, 10);
+  EXPECT_TRUE(shows()) << "a texture that was drawn into may be part of it";
+  canvas.forgetShown();
+  EXPECT_TRUE(shows()) << "the window may have lost it";
+  application->window.resize(320, 240);
+  EXPECT_TRUE(shows());
+  EXPECT_FALSE(shows());
 }

@@ -18,10 +18,10 @@ class Texts : public TestApplication {
     settings.facts->windowHeight = height;
     restart(settings);
   }
-  static double widthOf(const std::string& text) { return make<Text>(TextParams{.text = text})->width(); }
-  static double lineHeight() { return make<Text>(TextParams{})->height(); }
+  static double widthOf(const std::string& text) { return make<Text>({.text = text})->width(); }
+  static double lineHeight() { return make<Text>({})->height(); }
   static double linesOf(const std::string& text, double width) {
-    return make<Text>(TextParams{.text = text, .width = width})->height() / lineHeight();
+    return make<Text>({.text = text, .width = width})->height() / lineHeight();
   }
 };
 
@@ -39,7 +39,7 @@ TEST_F(Texts, MeasureTheirLines) {
 }
 
 TEST_F(Texts, StayOpaqueWhenAFadeOvershoots) {
-  auto text = application->stage.insert(make<Text>(TextParams{.text = "I", .x = 160, .y = 240, .fontSize = 200}));
+  auto text = application->stage.insert(make<Text>({.text = "I", .x = 160, .y = 240, .fontSize = 200}));
   text->alpha = 1.2;
   EXPECT_EQ(colourAt(160, 240), Colour(1));
 }
@@ -66,7 +66,7 @@ TEST_F(Texts, WrapWhereTheirBoxEnds) {
   };
   for (const auto& [text, width, lines] : cases) EXPECT_EQ(linesOf(text, width), lines) << text << " in " << width;
 
-  auto fixed = make<Text>(TextParams{.text = words, .width = 40, .height = 33});
+  auto fixed = make<Text>({.text = words, .width = 40, .height = 33});
   EXPECT_EQ(fixed->width(), 40);
   EXPECT_EQ(fixed->height(), 33);
 }
@@ -75,7 +75,7 @@ TEST_F(Texts, AreLaidOutTheSameOnEveryScreen) {
   std::vector<double> sizes;
   for (const auto& [width, height] : {std::pair(320, 480), {640, 960}, {1280, 2274}}) {
     openWindow(width, height);
-    const TextParams params{.text = "A text of some length, in a box", .width = 77.5, .fontSize = 13.5};
+    const Text::Params params{.text = "A text of some length, in a box", .width = 77.5, .fontSize = 13.5};
     sizes.push_back(make<Text>(params)->height());
     sizes.push_back(widthOf(params.text));
   }
@@ -83,7 +83,7 @@ TEST_F(Texts, AreLaidOutTheSameOnEveryScreen) {
 }
 
 TEST_F(Texts, KeepTheirAnchorPointWhenTheyChange) {
-  auto text = make<Text>(TextParams{.text = "9", .x = 100, .y = 50});
+  auto text = make<Text>({.text = "9", .x = 100, .y = 50});
   text->anchorX = 1;
   const double narrow = text->width();
   text->setText("1000");
@@ -97,12 +97,13 @@ TEST_F(Texts, KeepTheirAnchorPointWhenTheyChange) {
 
 TEST_F(Texts, UseTheSystemFontInPlaceOfAMissingOne) {
   EXPECT_EQ(&app().fonts.find("NoSuchFont"), &app().fonts.find(""));
+  EXPECT_EQ(&app().fonts.find("QVBuildSettings.json"), &app().fonts.find("")) << "which is no font";
   EXPECT_EQ(&app().fonts.find("gamefont"), &app().fonts.find("gamefont.ttf"));
 
   ApplicationSettings settings = testSettings();
   settings.systemFont = "missing.ttf";
   restart(settings);
-  EXPECT_THROW(make<Text>(TextParams{}), Error);
+  EXPECT_THROW(make<Text>({}), Error);
 }
 
 TEST_F(Texts, ReadBrokenBytesAsOneUnknownLetterEach) {
@@ -129,30 +130,29 @@ TEST_F(Texts, LookRight) {
   stage.insert(make<Rect>(160, 240, 320, 480))->fill = {0.25, 0.12, 0.45};
   double y = 20;
   for (const double size : {8, 12, 16, 24, 40}) {
-    stage.insert(make<Text>(TextParams{.text = "Level 1250", .x = 160, .y = y, .fontSize = size}));
+    stage.insert(make<Text>({.text = "Level 1250", .x = 160, .y = y, .fontSize = size}));
     y += size * 1.4;
   }
   const std::string words = "Words that wrap in their box";
   double x = 55;
   for (const Alignment align : {Alignment::kLeft, Alignment::kCentre, Alignment::kRight}) {
-    const auto text =
-        stage.insert(make<Text>(TextParams{.text = words, .x = x, .y = 210, .width = 95, .align = align}));
+    const auto text = stage.insert(make<Text>({.text = words, .x = x, .y = 210, .width = 95, .align = align}));
     stage.insert(make<Rect>(x, 210, text->width(), text->height()))->fill = {1, 0.2};
     x += 105;
   }
-  const auto turned = stage.insert(make<Text>(TextParams{.text = "Turned", .x = 80, .y = 300, .fontSize = 24}));
+  const auto turned = stage.insert(make<Text>({.text = "Turned", .x = 80, .y = 300, .fontSize = 24}));
   turned->rotation = -20;
-  const auto grown = stage.insert(make<Text>(TextParams{.text = "Grown", .x = 220, .y = 300, .fontSize = 16}));
+  const auto grown = stage.insert(make<Text>({.text = "Grown", .x = 220, .y = 300, .fontSize = 16}));
   grown->xScale = grown->yScale = 2.2;
   grown->fill = {1, 0.85, 0.2};
   stage.insert(make<Rect>(160, 400, 200, 44, 12))->fill = {0.3, 0.7, 0.2};
-  const auto faded = stage.insert(make<Text>(TextParams{.text = "PLAY 0123", .x = 160, .y = 400, .fontSize = 30}));
+  const auto faded = stage.insert(make<Text>({.text = "PLAY 0123", .x = 160, .y = 400, .fontSize = 30}));
   faded->alpha = 0.6;
   expectScreen(TEST_DATA_FOLDER "/engine/display/expected/texts.png");
 }
 
 TEST_F(Texts, DrawAnewWhatHadToMakeRoomForOtherSizes) {
-  auto text = application->stage.insert(make<Text>(TextParams{.text = "8", .x = 160, .y = 240, .fontSize = 300}));
+  auto text = application->stage.insert(make<Text>({.text = "8", .x = 160, .y = 240, .fontSize = 300}));
   const Colour before = colourAt(160, 240);
   EXPECT_GT(before.r, 0.9);
   std::size_t most = 0;

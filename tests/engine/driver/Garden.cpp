@@ -59,7 +59,7 @@ class Day : public Scene {
     taps = 0;
     petals = newPetals();
     view->insert(make<Rect>(160, 240, 320, 480))->fill = {0.9, 0.95, 0.85};
-    place(*view, make<Text>(TextParams{.text = "Garden by day", .fontSize = 30}), 160, 40)->fill = {0.2, 0.3, 0.2};
+    place(*view, make<Text>({.text = "Garden by day", .fontSize = 30}), 160, 40)->fill = {0.2, 0.3, 0.2};
     growFlower();
     showBlendModes();
     showWindow();
@@ -72,9 +72,9 @@ class Day : public Scene {
 
     const auto gate = view->insert(make<Rect>(260, 400, 90, 40, 10));
     gate->fill = {0.2, 0.25, 0.5};
-    place(*view, make<Text>(TextParams{.text = "Night", .fontSize = 20}), 260, 400);
+    place(*view, make<Text>({.text = "Night", .fontSize = 20}), 260, 400);
     gate->addListener("touch", [](TouchEvent& event) {
-      if (event.phase == "ended") app().scenes.gotoScene("Night", {.time = 400});
+      if (event.phase == TouchPhase::kEnded) app().scenes.gotoScene("Night", {.time = 400});
       return true;
     });
   }
@@ -88,11 +88,11 @@ class Day : public Scene {
       const auto petal = place(*stalk, Image::fromSheet(*petals, i % kPetals + 1), 0, -40);
       petal->yScale = 1.8;
     }
-    const auto count = place(*flower, make<Text>(TextParams{.text = "0", .fontSize = 28}), 0, 0);
+    const auto count = place(*flower, make<Text>({.text = "0", .fontSize = 28}), 0, 0);
     count->fill = {0.3, 0.1, 0.3};
     flower->addListener("touch", [this, count = count.get()](TouchEvent& event) {
-      app().console.print("flower", event.phase, std::round(event.x), std::round(event.y));
-      if (event.phase == "ended") count->setText(std::to_string(++taps));
+      app().console.print("flower", nameOf(event.phase), std::round(event.x), std::round(event.y));
+      if (event.phase == TouchPhase::kEnded) count->setText(std::to_string(++taps));
       return true;
     });
   }
@@ -126,8 +126,8 @@ class Night : public Scene {
     const auto moon = view->insert(make<Circle>(160, 160, 50));
     moon->fill = {1, 1, 0.8};
     place(*view,
-          make<Text>(TextParams{
-              .text = "Good night.\nThe flowers sleep.", .width = 200, .fontSize = 22, .align = Alignment::kCentre}),
+          make<Text>(
+              {.text = "Good night.\nThe flowers sleep.", .width = 200, .fontSize = 22, .align = Alignment::kCentre}),
           160, 280);
   }
   void enter(const Value&) override { app().console.print("night"); }

@@ -59,7 +59,7 @@ TEST_F(Scripts, PlayTheProgramAndTakeItsPicture) {
       "picture " +
       picture("day.png") +
       "\n"
-      "tap 260 400\n"
+      "tap Night\n"
       "wait 220\n"
       "picture " +
       picture("dusk.png") +
@@ -107,8 +107,10 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
     const char* script;
     const char* message;
   } kCases[] = {{"wait 5\njump 3", "script:2: there is no command jump\n"},
-                {"tap 5", "script:1: \"tap X Y\" is what it takes\n"},
-                {"tap 5 6 7", "script:1: \"tap X Y\" is what it takes\n"},
+                {"tap", "script:1: \"tap X Y or ID\" is what it takes\n"},
+                {"tap 5", "script:1: \"tap X Y or ID\" is what it takes\n"},
+                {"tap 5 6 7", "script:1: \"tap X Y or ID\" is what it takes\n"},
+                {"tap Night 7", "script:1: \"tap X Y or ID\" is what it takes\n"},
                 {"wait -5", "script:1: \"wait MS\" is what it takes\n"},
                 {"wait nan", "script:1: \"wait MS\" is what it takes\n"},
                 {"key escape", "script:1: \"key NAME\" is what it takes\n"},
@@ -119,7 +121,8 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
     EXPECT_EQ(result.output, "garden: " + documents + "/" + message);
   }
   // These show only while it is played.
-  for (const char* script : {"release", "answer 1", "press 1 1\npress 1 1", "picture /nowhere/here.png"}) {
+  for (const char* script : {"release", "answer 1", "press 1 1\npress 1 1", "picture /nowhere/here.png", "tap Noon",
+                             "wait 1e17", "wait 1e9", "suspend\nwait 1e17"}) {
     const Result result = play(script);
     EXPECT_EQ(result.status, 2) << script;
     EXPECT_THAT(result.output, HasSubstr("script:")) << script;

@@ -161,7 +161,7 @@ TEST_F(OnAPhone, FollowsEveryFinger) {
   run([&] {
     app().touches.isMultitouch = true;
     app().events.addListener("touch", [&](const TouchEvent& event) {
-      heard.push_back(event.phase + " " + std::to_string(std::lround(event.x)) + " " +
+      heard.push_back(nameOf(event.phase) + std::string(" ") + std::to_string(std::lround(event.x)) + " " +
                       std::to_string(std::lround(event.y)));
     });
     reportFinger(SDL_FINGERDOWN, 0, 0.25f, 0.5f);

@@ -13,10 +13,10 @@ class Alerts : public TestApplication {
   NativeInterface::AlertListener note() {
     return [this](const AlertEvent& event) { heard.push_back(event.action + " " + std::to_string(event.index)); };
   }
-  void touch(const std::string& phase, Point place) { application->touches.feed(phase, place); }
+  void touch(TouchPhase phase, Point place) { application->touches.feed(phase, place); }
   void tap(Point place) {
-    touch("began", place);
-    touch("ended", place);
+    touch(TouchPhase::kBegan, place);
+    touch(TouchPhase::kEnded, place);
   }
   bool key(const std::string& name, const std::string& phase) { return native().takeKey(name, phase); }
   NativeInterface& native() { return application->native; }
@@ -47,17 +47,17 @@ TEST_F(Alerts, TakeAllTouches) {
   std::string phases;
   const auto game = application->stage.insert(make<Rect>(160, 240, 320, 480));
   game->addListener("touch", [&](TouchEvent& event) {
-    phases += event.phase + " ";
+    phases += nameOf(event.phase) + std::string(" ");
     return true;
   });
 
-  touch("began", {160, 100});
+  touch(TouchPhase::kBegan, {160, 100});
   native().showAlert("Question", "", {"Left", "Right"}, note());
-  touch("ended", {220, 254});  // the finger that was down before answers nothing
+  touch(TouchPhase::kEnded, {220, 254});  // the finger that was down before answers nothing
   EXPECT_EQ(phases, "began cancelled ");
   tap({160, 20});  // nor does a tap beside the alert
-  touch("began", {220, 254});
-  touch("ended", {100, 254});  // nor a finger that leaves the button
+  touch(TouchPhase::kBegan, {220, 254});
+  touch(TouchPhase::kEnded, {100, 254});  // nor a finger that leaves the button
   EXPECT_NE(native().alert(), nullptr);
   tap({220, 254});
   EXPECT_EQ(native().alert(), nullptr);
@@ -89,12 +89,14 @@ TEST_F(Alerts, CanBeAnsweredWhileTheIndicatorBlocksTheProgram) {
   native().setActivityIndicator(true);
   tap({160, 240});
   EXPECT_EQ(touched, 0);
-  EXPECT_FALSE(key("back", "down"));
+  EXPECT_TRUE(key("back", "down"));
   native().showAlert("Buy?", "", {"Buy", "Cancel"}, note());
   tap({100, 254});
   advance(16);
   EXPECT_EQ(heard, Strings{"clicked 1"});
   native().setActivityIndicator(false);
+  EXPECT_TRUE(key("back", "up"));
+  EXPECT_FALSE(key("back", "down"));
   tap({160, 240});
   EXPECT_GT(touched, 0);
 }
@@ -119,7 +121,7 @@ TEST_F(Alerts, LookFriendly) {
   native().showAlert("No more lives", "Wait for new ones, or ask your friends for help.", {"Later", "Ask friends"});
   native().showAlert("Do you like it?", "", {"Yes, it is great!", "Remind me later", "No, thanks"});
   advance(400);
-  native().takeTouch("began", {220, 275});
+  native().takeTouch(TouchPhase::kBegan, {220, 275});
   expectScreen(expected + "alert.png");
   native().answerAlert(1);
   advance(400);

@@ -1,0 +1,75 @@
+#include "TouchablePlace.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <vector>
+
+#include "Application.h"
+#include "Group.h"
+#include "Screen.h"
+#include "Touches.h"
+
+namespace {
+
+constexpr int kTries = 15;  // in each direction; with an odd number one lies in the middle
+
+/// The topmost first.
+void findNamed(const Group& group, const std::string& name, std::vector<const DisplayObject*>& found) {
+  for (std::size_t position = group.numChildren(); position > 0; --position) {
+    const DisplayObject* child = group.child(position);
+    if (const auto* inner = dynamic_cast<const Group*>(child)) findNamed(*inner, name, found);
+    if (child->label() == name) found.push_back(child);
+  }
+}
+
+bool isWithin(const DisplayObject& object, const DisplayObject& outer) {
+  const DisplayObject* level = &object;
+  while (level && level != &outer) level = level->parent();
+  return level != nullptr;
+}
+
+/// Whether nothing else takes a touch there first. What doesn't listen lets it through.
+bool isReachedAt(Point place, const DisplayObject& wanted) {
+  for (const DisplayObject* hit : app().touches.objectsAt(place)) {
+    if (isWithin(*hit, wanted)) return true;
+    for (const DisplayObject* object = hit; object && !isWithin(wanted, *object); object = object->parent()) {
+      if (object->hasListeners("touch") || object->hasListeners("tap")) return false;
+    }
+  }
+  return false;
+}
+
+std::optional<Point> middleOfReached(const DisplayObject& wanted) {
+  const Bounds whole = wanted.contentBounds(), screen = app().screen.visibleBounds();
+  const Bounds box{std::max(whole.xMin, screen.xMin), std::max(whole.yMin, screen.yMin),
+                   std::min(whole.xMax, screen.xMax), std::min(whole.yMax, screen.yMax)};
+  if (!(box.width() > 0 && box.height() > 0)) return {};
+
+  std::vector<Point> reached;
+  Point sum;
+  for (int i = 0; i < kTries * kTries; ++i) {
+    const Point place{box.xMin + box.width() * (i % kTries + 0.5) / kTries,
+                      box.yMin + box.height() * (i / kTries + 0.5) / kTries};
+    if (!isReachedAt(place, wanted)) continue;
+    reached.push_back(place);
+    sum = {sum.x + place.x, sum.y + place.y};
+  }
+  if (reached.empty()) return {};
+  // The middle itself may lie beneath something.
+  const auto count = static_cast<double>(reached.size());
+  const auto fromMiddle = [&](Point place) { return std::hypot(place.x - sum.x / count, place.y - sum.y / count); };
+  return std::ranges::min(reached, {}, fromMiddle);
+}
+
+}  // namespace
+
+Point placeToTouch(const std::string& name) {
+  std::vector<const DisplayObject*> found;
+  findNamed(app().stage, name, found);
+  check(!found.empty(), "there is no " + name + " on the stage");
+  for (const DisplayObject* object : found) {
+    if (const std::optional<Point> place = middleOfReached(*object)) return *place;
+  }
+  throw Error(name + " is hidden, covered or beside the screen");
+}
