@@ -25,6 +25,7 @@
 #include "QVNativeInfo.h"
 #include "QVNativeLocalNotifications.h"
 #include "QVNotification.h"
+#include "QVParticles.h"
 #include "QVPausableTimer.h"
 #include "QVProducts.h"
 #include "QVProductsDB.h"
@@ -85,6 +86,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVNatives.QVNativeLocalNotifications", load<NativeLocalNotifications>},
     {"qvenginelibrary.QVNatives.QVWindowsPhoneIAP", load<WindowsPhoneStore>},
     {"qvenginelibrary.QVNotification", load<NotificationCentre>},
+    {"qvenginelibrary.QVParticles", load<ParticleEngine>},
     {"qvenginelibrary.QVPausableTimer", load<PausableTimer>},
     {"qvenginelibrary.QVPluginWrappers.QVDummyStore", load<DummyStore>},
     {"qvenginelibrary.QVPluginWrappers.QVGoogleIAPv3", load<GoogleStore>},

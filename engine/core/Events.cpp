@@ -107,13 +107,14 @@ bool EventSource::hasListeners(std::string_view event) const {
 }
 
 std::vector<ListenerId> EventSource::listeners(std::string_view event) const {
-  std::vector<ListenerId> found;
+  std::vector<ListenerId> functions, methods;
   const auto* channel = content ? static_cast<State&>(*content).find(event) : nullptr;
-  if (!channel) return found;
+  if (!channel) return {};
   for (const Ref<Entry>& entry : channel->entries) {
-    if (entry->isLive()) found.push_back(entry->id);
+    if (entry->isLive()) (entry->identity == Identity{} ? functions : methods).push_back(entry->id);
   }
-  return found;
+  functions.insert(functions.end(), methods.begin(), methods.end());
+  return functions;
 }
 
 Value EventSource::dispatch(Event& event) {

@@ -53,7 +53,7 @@ class EventSource {
     remove(event, methodIdentity(owner, method));
   }
   bool hasListeners(std::string_view event) const;
-  /// Those of the event, in the order they were added.
+  /// Those of the event: functions first, then methods, each in the order they were added.
   std::vector<ListenerId> listeners(std::string_view event) const;
 
   /// Calls the listeners of the event's name, in the order they were added, all with the same event. Answers the first

@@ -10,7 +10,10 @@
 ///
 ///     inline constexpr Handle<SettingsStore> QVSettings{"qvenginelibrary.QVSettingsFile"};
 ///     QVSettings->write("kLastLevelReached", 5);
-///     if (QVAds) QVAds->hideBanner();
+///
+/// A module that a build may lack is asked for first; the step is left out where there is none:
+///
+///     if (const auto ads = QVAds.find()) ads->hideBanner();
 template <class T>
 class Handle {
  public:
@@ -18,8 +21,11 @@ class Handle {
 
   T* operator->() const { return &module(); }
   T& operator*() const { return module(); }
-  /// Whether the module is loaded.
-  explicit operator bool() const { return app().modules.loaded(name).template peek<T>() != nullptr; }
+  /// Loads the module for what that does, if it is not loaded yet.
+  void load() const { module(); }
+  /// The module, which is loaded if need be; nullptr when the program has none such.
+  T* find() const { return isKnown() ? &module() : nullptr; }
+  bool isLoaded() const { return app().modules.loaded(name).template peek<T>() != nullptr; }
   /// Whether the program has such a module, loaded or not.
   bool isKnown() const { return app().modules.isKnown(name); }
   /// Lets the name stand for another object from now on.

@@ -5,6 +5,8 @@
 #include <functional>
 #include <utility>
 
+#include "Error.h"
+
 /// The base of everything that is shared: it carries the number of its owners.
 /// Make such an object with `make<T>(...)`; `Ref` and `Weak` to it work from inside its constructor on.
 /// One that is a member or stands on the stack is simply never ended by its `Ref`s.
@@ -12,6 +14,9 @@ class Counted {
  public:
   Counted(const Counted&) = delete;
   Counted& operator=(const Counted&) = delete;
+
+  /// Whether its last owner has let go: it is falling apart, and none of its functions may be called any more.
+  bool isEnding() const { return owners >= kEnding; }
 
  protected:
   Counted() = default;
@@ -43,6 +48,7 @@ class Counted {
     if (left->observers == 0) delete left;
   }
   Watch* watched() const {
+    if (isEnding()) return new Watch{nullptr};  // gone for whoever comes now; it belongs to that observer alone
     if (!watch) watch = new Watch{this};
     return watch;
   }
@@ -80,8 +86,8 @@ class Ref {
   T* operator->() const { return object; }
   T& operator*() const { return *object; }
   explicit operator bool() const { return object != nullptr; }
-  /// Whether it has other owners beside this one.
-  bool isShared() const { return object && object->Counted::owners > 1; }
+  /// Whether it has other owners beside this one, or beside as many as the caller knows of.
+  bool isShared(int known = 1) const { return object && object->Counted::owners > known; }
   template <class U>
   bool operator==(const Ref<U>& other) const {
     return object == other.get();
@@ -110,6 +116,16 @@ template <class T, class... Arguments>
 Ref<T> make(Arguments&&... arguments) {
   return Ref<T>::adopt(new T(std::forward<Arguments>(arguments)...));
 }
+/// A class with a struct of parameters takes them in braces: `make<Text>({.text = "PLAY", .fontSize = 30})`. Something
+/// else may come before them.
+template <class T>
+Ref<T> make(typename T::Params params) {
+  return Ref<T>::adopt(new T(std::move(params)));
+}
+template <class T, class First>
+Ref<T> make(First&& first, typename T::Params params) {
+  return Ref<T>::adopt(new T(std::forward<First>(first), std::move(params)));
+}
 
 /// Observes a counted object without keeping it alive.
 template <class T>
@@ -136,8 +152,12 @@ class Weak {
 
   /// The object, or nullptr when it is gone. Hold a `lock()` where a call may end it.
   T* get() const { return watch && watch->object ? object : nullptr; }
+  /// Raises an error when it is gone.
+  T* operator->() const {
+    if (T* living = get()) return living;
+    throw Error("an object was used that is gone");
+  }
   Ref<T> lock() const { return Ref<T>(get()); }
-  T* operator->() const { return get(); }
   explicit operator bool() const { return get() != nullptr; }
   /// Whether it ever observed something, gone or not.
   bool wasSet() const { return watch != nullptr; }

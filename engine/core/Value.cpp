@@ -40,15 +40,16 @@ std::string numberText(double number) {
   return {text, std::to_chars(text, text + sizeof text, number).ptr};
 }
 
+std::optional<double> parseNumber(std::string_view text) {
+  double number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  const bool isWhole = error == std::errc() && end == text.data() + text.size();
+  return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
+}
+
 std::optional<double> numberOf(const Value& value) {
   const auto text = value.as<std::string>();
-  if (!text) return value.as<double>();
-  // Not by from_chars: the standard libraries of phones lack it for fractions.
-  const bool isPlain = !text->starts_with('+') && text->find_first_not_of("0123456789.eE+-") == std::string::npos;
-  char* end = nullptr;
-  const double number = std::strtod(text->c_str(), &end);
-  const bool isWhole = isPlain && !text->empty() && end == text->data() + text->size();
-  return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
+  return text ? parseNumber(*text) : value.as<double>();
 }
 
 bool detail::fitsWhole(double number, double lowest, double highest) {
@@ -95,7 +96,9 @@ void Record::set(const Key& key, Value value) {
     if (!value.isAbsent()) append(std::move(value));
   } else {
     // What follows the gap is no longer part of the list.
-    for (std::size_t i = *place + 1; i < items.size(); ++i) data().others.insert_or_assign(Key(i + 1), items[i]);
+    for (std::size_t i = *place + 1; i < items.size(); ++i) {
+      if (!items[i].isAbsent()) data().others.insert_or_assign(Key(i + 1), items[i]);
+    }
     items.resize(*place);
   }
 }

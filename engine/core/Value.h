@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <concepts>
 #include <limits>
 #include <optional>
@@ -32,9 +33,15 @@ class Key {
   const std::string& text() const { return named; }
   /// A number as its decimal text.
   std::string toText() const;
-  /// Numbers first, then texts in byte order.
-  auto operator<=>(const Key&) const = default;
-  bool operator==(const Key&) const = default;
+  /// Numbers first, then texts in byte order. The number that is none has its place too.
+  std::weak_ordering operator<=>(const Key& other) const {
+    if (isName != other.isName) return isName <=> other.isName;
+    return isName ? named <=> other.named : std::weak_order(numbered, other.numbered);
+  }
+  bool operator==(const Key& other) const {
+    if (isName || other.isName) return isName == other.isName && named == other.named;
+    return std::is_eq(*this <=> other);
+  }
 
  private:
   bool isName = false;
@@ -217,6 +224,8 @@ class Value {
 
 /// A number in its shortest decimal text: 5, 0.5, 1e+20.
 std::string numberText(double number);
+/// The finite number that a text writes out and nothing else, whatever the locale.
+std::optional<double> parseNumber(std::string_view text);
 /// A number, or the finite one that a text writes out: not every source of numbers gives them as such.
 std::optional<double> numberOf(const Value& value);
 

@@ -12,16 +12,15 @@ namespace {
 /// Where a finger is that was taken away: a button must not mistake it for a release.
 constexpr Point kFarOff{-10000, -10000};
 
-bool isInScenes(const DisplayObject& object) {
-  const DisplayObject* scenes = app().stage.scenes.get();
+bool isIn(const DisplayObject& whole, const DisplayObject& object) {
   for (const DisplayObject* outer = &object; outer; outer = outer->parent()) {
-    if (outer == scenes) return true;
+    if (outer == &whole) return true;
   }
   return false;
 }
 
 /// `time` is when the system saw it, which is never later than the frame.
-TouchEvent touchOf(TouchId id, const std::string& phase, Point start, Point place, double time) {
+TouchEvent touchOf(TouchId id, TouchPhase phase, Point start, Point place, double time) {
   TouchEvent event(phase, place, id);
   event.xStart = start.x;
   event.yStart = start.y;
@@ -36,9 +35,10 @@ Touches::~Touches() = default;
 
 // --- what the system reports ---------------------------------------------------------------------------------------
 
-void Touches::feed(const std::string& phase, Point place, TouchId id, std::optional<double> time) {
+void Touches::feed(TouchPhase phase, Point place, TouchId id, std::optional<double> time) {
   if (app().isSuspended()) return;
-  const bool isFirst = phase == "began", isLast = phase == "ended" || phase == "cancelled";
+  const bool isFirst = phase == TouchPhase::kBegan,
+             isLast = phase == TouchPhase::kEnded || phase == TouchPhase::kCancelled;
   const bool isDown = fingers.contains(id);
   if (isFirst && !isDown && !fingers.empty() && !isMultitouch) return;
   if (!isFirst && !isDown) return;  // it was taken away, or never counted
@@ -58,14 +58,14 @@ void Touches::feed(const std::string& phase, Point place, TouchId id, std::optio
   const WeakObjects startedOn = std::move(finger.startedOn);
   fingers.erase(id);  // first, as a listener may take all fingers away
   sendTouch(event, place);
-  if (phase == "ended") sendTap(place, startedOn);
+  if (phase == TouchPhase::kEnded) sendTap(place, startedOn);
   focuses.erase(id);
 }
 
 void Touches::cancel(TouchId id) {
   const auto node = fingers.extract(id);
   if (node.empty() || node.mapped().isTaken) return;
-  TouchEvent event = touchOf(id, "cancelled", node.mapped().start, kFarOff, app().clock.now());
+  TouchEvent event = touchOf(id, TouchPhase::kCancelled, node.mapped().start, kFarOff, app().clock.now());
   sendTouch(event, node.mapped().last);
   focuses.erase(id);
 }
@@ -109,7 +109,7 @@ void Touches::endLostFocus(const TouchEvent& event) {
   const Ref<DisplayObject> holder = focus->second.lock();
   focuses.erase(focus);
   TouchEvent last = event;
-  last.phase = "cancelled";
+  last.phase = TouchPhase::kCancelled;
   last.x = kFarOff.x;
   last.y = kFarOff.y;
   dispatchTouch(*holder, last);
@@ -121,6 +121,10 @@ std::vector<DisplayObject*> Touches::objectsAt(Point place) const {
   std::vector<DisplayObject*> found;
   app().stage.findAt(place, found);
   return found;
+}
+
+bool Touches::isOn(const DisplayObject& object, Point place) const {
+  return std::ranges::any_of(objectsAt(place), [&](const DisplayObject* found) { return isIn(object, *found); });
 }
 
 Touches::WeakObjects Touches::weakObjectsAt(Point place) const {
@@ -161,7 +165,7 @@ bool Touches::deliver(E& event, const Objects& objects, bool isAboveLocks) {
   Objects groups;  // that have been asked
   for (const Ref<DisplayObject>& hit : objects) {
     if (!hit->isOnStage()) continue;  // an earlier listener took it away
-    if (areScenesLocked && !isAboveLocks && isInScenes(*hit)) return true;
+    if (areScenesLocked && !isAboveLocks && isIn(*app().stage.scenes, *hit)) return true;
     for (Ref<DisplayObject> object = hit; object;) {
       const Ref<DisplayObject> group(object->parent());
       event.name = name;  // a listener may have changed it to send the event on

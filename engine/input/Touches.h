@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "EnumNames.h"
 #include "Events.h"
 #include "Geometry.h"
 
@@ -14,13 +15,18 @@ class DisplayObject;
 /// The number of a finger. The mouse is 1.
 using TouchId = std::int64_t;
 
+/// What a finger does. `kNone` is for events that tell of something else.
+enum class TouchPhase { kNone, kBegan, kMoved, kEnded, kCancelled };
+inline constexpr const char* kTouchPhaseNames[] = {"none", "began", "moved", "ended", "cancelled"};
+constexpr std::span<const char* const> namesOf(TouchPhase) { return kTouchPhaseNames; }
+
 /// A finger on the screen. `target` is the object whose listener runs. Places are in content units.
 struct TouchEvent : Event {
   TouchEvent() : Event("touch") {}
-  TouchEvent(std::string given, Point at, std::optional<TouchId> finger = {})
-      : Event("touch"), phase(std::move(given)), id(finger), x(at.x), y(at.y), xStart(at.x), yStart(at.y) {}
+  TouchEvent(TouchPhase now, Point at, std::optional<TouchId> finger = {})
+      : Event("touch"), phase(now), id(finger), x(at.x), y(at.y), xStart(at.x), yStart(at.y) {}
 
-  std::string phase;  ///< "began", "moved", "ended" or "cancelled"
+  TouchPhase phase = TouchPhase::kNone;
   std::optional<TouchId> id;
   double x = 0, y = 0;
   double xStart = 0, yStart = 0;
@@ -42,7 +48,7 @@ struct TapEvent : Event {
 /// took goes to the application's listeners.
 /// An object that holds the focus of a finger gets all further events of that finger wherever it goes, then, unless it
 /// answers true, its groups do, and nothing beneath. A focus ends with the touch and with its holder; one that is taken
-/// off the stage meanwhile hears "cancelled".
+/// off the stage meanwhile hears `kCancelled`.
 class Touches {
  public:
   Touches();
@@ -50,9 +56,9 @@ class Touches {
 
   /// Takes what the system reports, in content units. Alerts and the like get it first. `time` is when it happened, on
   /// the program's clock; absent is now.
-  void feed(const std::string& phase, Point place, TouchId finger = 1, std::optional<double> time = {});
+  void feed(TouchPhase phase, Point place, TouchId finger = 1, std::optional<double> time = {});
   /// Takes every finger away, as the system does when something else covers the program. The objects under them hear
-  /// "cancelled" at a place far off the screen.
+  /// `kCancelled` at a place far off the screen.
   void cancelAll();
 
   /// Without a finger, all events of all fingers go to the object, before any other focus, until it is released.
@@ -69,6 +75,8 @@ class Touches {
 
   /// The objects under a place that touches find, the topmost first. An object's groups are not in the list.
   std::vector<DisplayObject*> objectsAt(Point place) const;
+  /// Whether a finger at that place is on the object, or on something in it, whatever lies above.
+  bool isOn(const DisplayObject& object, Point place) const;
 
  private:
   using Objects = std::vector<Ref<DisplayObject>>;

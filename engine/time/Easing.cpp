@@ -67,45 +67,68 @@ double inOut(double elapsed, double duration, double start, double change) {
   return change * (t < 1 ? kCurve(t) / 2 : 1 - kCurve(2 - t) / 2) + start;
 }
 
-constexpr std::pair<std::string_view, Easing> kEasings[] = {
-    {"linear", linear},
-    {"inQuad", in<power<2>>},
-    {"outQuad", out<power<2>>},
-    {"inOutQuad", inOut<power<2>>},
-    {"inCubic", in<power<3>>},
-    {"outCubic", out<power<3>>},
-    {"inOutCubic", inOut<power<3>>},
-    {"inQuart", in<power<4>>},
-    {"outQuart", out<power<4>>},
-    {"inOutQuart", inOut<power<4>>},
-    {"inQuint", in<power<5>>},
-    {"outQuint", out<power<5>>},
-    {"inOutQuint", inOut<power<5>>},
-    {"inExpo", in<exponential>},
-    {"outExpo", out<exponential>},
-    {"inOutExpo", inOut<exponential>},
-    {"inSine", in<sine>},
-    {"outSine", out<sine>},
-    {"inOutSine", inOut<sine>},
-    {"inCirc", in<circular>},
-    {"outCirc", out<circular>},
-    {"inOutCirc", inOut<circular>},
-    {"inElastic", in<elastic<30>>},
-    {"outElastic", out<elastic<30>>},
-    {"inOutElastic", inOut<elastic<45>>},
-    {"inBack", in<back<1000>>},
-    {"outBack", out<back<1000>>},
-    {"inOutBack", inOut<back<1525>>},
-    {"inBounce", in<bounce>},
-    {"outBounce", out<bounce>},
-    {"inOutBounce", inOut<bounce>},
-};
-
 }  // namespace
 
+constinit const Easing Easing::kLinear(linear, linear), Easing::kInQuad(in<power<2>>, out<power<2>>),
+    Easing::kOutQuad(out<power<2>>, in<power<2>>), Easing::kInOutQuad(inOut<power<2>>, inOut<power<2>>),
+    Easing::kInCubic(in<power<3>>, out<power<3>>), Easing::kOutCubic(out<power<3>>, in<power<3>>),
+    Easing::kInOutCubic(inOut<power<3>>, inOut<power<3>>), Easing::kInQuart(in<power<4>>, out<power<4>>),
+    Easing::kOutQuart(out<power<4>>, in<power<4>>), Easing::kInOutQuart(inOut<power<4>>, inOut<power<4>>),
+    Easing::kInQuint(in<power<5>>, out<power<5>>), Easing::kOutQuint(out<power<5>>, in<power<5>>),
+    Easing::kInOutQuint(inOut<power<5>>, inOut<power<5>>), Easing::kInExpo(in<exponential>, out<exponential>),
+    Easing::kOutExpo(out<exponential>, in<exponential>), Easing::kInOutExpo(inOut<exponential>, inOut<exponential>),
+    Easing::kInSine(in<sine>, out<sine>), Easing::kOutSine(out<sine>, in<sine>),
+    Easing::kInOutSine(inOut<sine>, inOut<sine>), Easing::kInCirc(in<circular>, out<circular>),
+    Easing::kOutCirc(out<circular>, in<circular>), Easing::kInOutCirc(inOut<circular>, inOut<circular>),
+    Easing::kInElastic(in<elastic<30>>, out<elastic<30>>), Easing::kOutElastic(out<elastic<30>>, in<elastic<30>>),
+    Easing::kInOutElastic(inOut<elastic<45>>, inOut<elastic<45>>), Easing::kInBack(in<back<1000>>, out<back<1000>>),
+    Easing::kOutBack(out<back<1000>>, in<back<1000>>), Easing::kInOutBack(inOut<back<1525>>, inOut<back<1525>>),
+    Easing::kInBounce(in<bounce>, out<bounce>), Easing::kOutBounce(out<bounce>, in<bounce>),
+    Easing::kInOutBounce(inOut<bounce>, inOut<bounce>);
+
+Easing Easing::mirror() const {
+  if (!made) return {mirrored, curve};
+  return [forth = *this](double elapsed, double duration, double start, double change) {
+    return forth(duration - elapsed, duration, start + change, -change);
+  };
+}
+
 Easing easingNamed(std::string_view name) {
-  for (const auto& [known, easing] : kEasings) {
+  static constexpr std::pair<std::string_view, const Easing&> kNamed[] = {
+      {"linear", Easing::kLinear},
+      {"inQuad", Easing::kInQuad},
+      {"outQuad", Easing::kOutQuad},
+      {"inOutQuad", Easing::kInOutQuad},
+      {"inCubic", Easing::kInCubic},
+      {"outCubic", Easing::kOutCubic},
+      {"inOutCubic", Easing::kInOutCubic},
+      {"inQuart", Easing::kInQuart},
+      {"outQuart", Easing::kOutQuart},
+      {"inOutQuart", Easing::kInOutQuart},
+      {"inQuint", Easing::kInQuint},
+      {"outQuint", Easing::kOutQuint},
+      {"inOutQuint", Easing::kInOutQuint},
+      {"inExpo", Easing::kInExpo},
+      {"outExpo", Easing::kOutExpo},
+      {"inOutExpo", Easing::kInOutExpo},
+      {"inSine", Easing::kInSine},
+      {"outSine", Easing::kOutSine},
+      {"inOutSine", Easing::kInOutSine},
+      {"inCirc", Easing::kInCirc},
+      {"outCirc", Easing::kOutCirc},
+      {"inOutCirc", Easing::kInOutCirc},
+      {"inElastic", Easing::kInElastic},
+      {"outElastic", Easing::kOutElastic},
+      {"inOutElastic", Easing::kInOutElastic},
+      {"inBack", Easing::kInBack},
+      {"outBack", Easing::kOutBack},
+      {"inOutBack", Easing::kInOutBack},
+      {"inBounce", Easing::kInBounce},
+      {"outBounce", Easing::kOutBounce},
+      {"inOutBounce", Easing::kInOutBounce},
+  };
+  for (const auto& [known, easing] : kNamed) {
     if (known == name) return easing;
   }
-  return nullptr;
+  return Easing::kLinear;
 }

@@ -20,12 +20,14 @@ class Timers::Scheduled final : public Timer {
     if (isEnded || isPaused) return;
     isPaused = true;
     rest = due - app().clock.now();
+    ran += app().clock.now() - runsSince;
     if (isWaiting) ++timers.cancelled;
   }
   void resume() override {
     if (isEnded || !isPaused) return;
     isPaused = false;
-    due = app().clock.now() + std::max(rest, 0.0);
+    runsSince = app().clock.now();
+    due = runsSince + std::max(rest, 0.0);
     timers.wait(Ref<Scheduled>(this));
   }
 
@@ -39,7 +41,9 @@ class Timers::Scheduled final : public Timer {
     if (isLast) isEnded = true;
     due = due + delay > now ? due + delay : now + delay;
     TimerCallback called = std::exchange(callback, {});  // moved, not copied: a tick allocates nothing
-    TimerEvent event{.time = now, .count = count, .source = Ref<Timer>(this), .name = {}, .userData = {}};
+    const double elapsed = std::exchange(ran, 0) + now - std::exchange(runsSince, now);
+    TimerEvent event{
+        .time = now, .count = count, .elapsed = elapsed, .source = Ref<Timer>(this), .name = {}, .userData = {}};
     app().guard([&] { called(event); });
     if (!isEnded) callback = std::move(called);
     if (isEnded || isPaused || isWaiting) return;
@@ -54,6 +58,7 @@ class Timers::Scheduled final : public Timer {
   double due = 0;
   int ticket = 0;
   double rest = 0;
+  double runsSince = app().clock.now(), ran = 0;  // since the last firing
   int count = 0;
   bool isEnded = false;
   bool isPaused = false;
@@ -67,7 +72,8 @@ Timers::Timers()
 Timers::~Timers() = default;
 
 Ref<Timer> Timers::scheduleHere(double delay, TimerCallback callback, int firings) {
-  auto timer = make<Scheduled>(*this, std::max(delay, 0.0), std::move(callback), firings, ++created);
+  // In this order the greater of 0 and what is no number is 0.
+  auto timer = make<Scheduled>(*this, std::max(0.0, delay), std::move(callback), firings, ++created);
   timer->due = app().clock.now() + timer->delay;
   wait(timer);
   return timer;

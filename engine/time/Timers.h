@@ -12,8 +12,9 @@ class Timer;
 
 /// What a timer's function may look at, and write to.
 struct TimerEvent {
-  double time = 0;  ///< the clock's
-  int count = 0;    ///< firings so far, this one included
+  double time = 0;     ///< the clock's
+  int count = 0;       ///< firings so far, this one included
+  double elapsed = 0;  ///< milliseconds since the firing before, without pauses; more than the delay when it was late
   Ref<Timer> source;
   std::string name;
   Value userData;

@@ -40,7 +40,6 @@ struct Transitions::Running final : Transition {
   Running(DisplayObject& object, const TransitionParams& given)
       : target(&object),
         params(given),
-        easing(given.transition ? given.transition : easingNamed("linear")),
         begin(app().clock.now() + given.delay),
         madeIn(app().clock.frame()),
         wasOnStage(object.isOnStage()) {}
@@ -72,10 +71,10 @@ struct Transitions::Running final : Transition {
     if (!isAimed) aimTo(*object);
     if (const auto started = std::exchange(params.onStart, {})) app().guard([&] { started(*object); });
     if (isEnded || isPaused || hasLeft(*object)) return;
-    if (now >= begin + params.time) return complete(*object);
+    if (!(now < begin + params.time)) return complete(*object);  // so does a time that is no number
     for (std::size_t i = 0; i < kProperties.size(); ++i) {
       if (!(params.*kProperties[i].wanted)) continue;
-      kProperties[i].write(*object, easing(now - begin, params.time, from[i], to[i] - from[i]));
+      kProperties[i].write(*object, params.transition(now - begin, params.time, from[i], to[i] - from[i]));
     }
   }
 
@@ -123,7 +122,6 @@ struct Transitions::Running final : Transition {
 
   const Weak<DisplayObject> target;
   TransitionParams params;
-  const Easing easing;
   double begin;
   const std::uint64_t madeIn;
   bool wasOnStage;

@@ -15,8 +15,8 @@ struct TransitionParams {
   std::optional<double> x{}, y{}, width{}, height{}, xScale{}, yScale{}, alpha{}, rotation{};
   double time = 500;  ///< milliseconds
   double delay = 0;
-  bool delta = false;           ///< the values are offsets
-  Easing transition = nullptr;  ///< absent is linear
+  bool delta = false;  ///< the values are offsets
+  Easing transition{};
   Callback<DisplayObject&> onStart{}, onComplete{}, onCancel{};
 };
 

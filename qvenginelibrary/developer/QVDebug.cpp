@@ -111,7 +111,7 @@ class DebugOverlay::DisplayLine final : public Group {
 
  private:
   Ref<Text> newText(Group& into, const std::string& text) const {
-    const Ref<Text> shown = into.insert(make<Text>(TextParams{.text = text, .fontSize = size}));
+    const Ref<Text> shown = into.insert(make<Text>({.text = text, .fontSize = size}));
     shown->anchorX = shown->anchorY = 0;
     return shown;
   }
@@ -132,7 +132,7 @@ class DebugOverlay::DisplayLine final : public Group {
 
   /// The touch goes on to what lies beneath.
   void onTouch(const TouchEvent& event) {
-    if (event.phase != "began") return;
+    if (event.phase != TouchPhase::kBegan) return;
     lastTouchTime = app().clock.now();
     if (++touches < kTapsToToggle) return;
     isVisible = !isVisible;

@@ -1,23 +1,40 @@
 #include "ImageSheets.h"
 
+#include <algorithm>
+
 #include "Format.h"
+#include "QVRequire.h"
 #include "QVScreenDimensions.h"
 #include "QVUtil.h"
 
 Ref<SheetInfo> scaledImageSheet(const std::string& name) {
   static_cast<void>(*QVUtil);  // it finds them
-  return app().modules.require(name).get(Ref<SheetInfo>());
+  return QVRequire->require(name).get(Ref<SheetInfo>());
 }
 
-Ref<ImageSheet> newImageSheet(const std::string& path, const SheetDescription& description) {
+std::string SheetSource::sheetInfo() const {
+  if (!ownDescription.empty()) return ownDescription;
+  std::string name = path.substr(0, path.rfind('.'));
+  std::ranges::replace(name, '/', '.');
+  return name;
+}
+
+Ref<ImageSheet> newImageSheet(const SheetSource& sheet) {
+  if (sheet.loaded) return sheet.loaded;
+  const Ref<ImageSheet> held = QVUtil->heldSheet(sheet.path);
+  return held ? held : newImageSheet(sheet, sheet.sheetInfo());
+}
+
+Ref<ImageSheet> newImageSheet(const SheetSource& sheet, const SheetDescription& description) {
   check(description.info != nullptr, "ERROR : QVUtil : newImageSheet - sheetInfo could not be created");
-  Ref<ImageSheet> sheet = QVUtil->imageSheet(path, description.info);
-  check(sheet != nullptr, "ERROR : QVUtil : newImageSheet - imageSheet could not be created");
-  return sheet;
+  Ref<ImageSheet> made = sheet.loaded ? sheet.loaded : QVUtil->imageSheet(sheet.path, description.info);
+  check(made != nullptr, "ERROR : QVUtil : newImageSheet - imageSheet could not be created");
+  return made;
 }
 
-Ref<Image> imageFromImageSheet(const Ref<ImageSheet>& sheet, const Key& frame, bool useEngineMetatable) {
-  check(sheet != nullptr, "ERROR : QVUtil : imageFromImageSheet - missing input ");
+Ref<Image> imageFromImageSheet(const SheetSource& source, const Key& frame, bool useEngineMetatable) {
+  check(static_cast<bool>(source), "ERROR : QVUtil : imageFromImageSheet - missing input ");
+  const Ref<ImageSheet> sheet = newImageSheet(source);
   const int number =
       frame.isNumber() ? static_cast<int>(frame.number()) : sheet->info->getFrameIndex(frame.text()).value_or(0);
   return Image::fromSheet(*sheet, number, useEngineMetatable);
@@ -38,7 +55,7 @@ double fillProportion(double width, double height, double innerWidth, double inn
   return std::max(width / innerWidth, height / innerHeight);
 }
 
-Ref<Image> bgImageFromImageSheet(const Ref<ImageSheet>& sheet, const Key& frame) {
+Ref<Image> bgImageFromImageSheet(const SheetSource& sheet, const Key& frame) {
   const Ref<Image> image = imageFromImageSheet(sheet, frame);
   if (image) image->xScale = image->yScale = fillProportion(screenWidth, screenHeight, image->width(), image->height());
   return image;

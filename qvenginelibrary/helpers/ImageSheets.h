@@ -9,10 +9,9 @@
 #include "Sheet.h"
 #include "Sprite.h"
 
-// From the description of a packed sheet to something on the screen:
+// From a packed sheet to something on the screen. A picture is named by the file of its sheet and by its frame:
 //
-//     const auto sheet = newImageSheet("assets/General/General-sheet.png", "assets.General.General-sheet");
-//     group->insert(imageFromImageSheet(sheet, "bt_play_notpressed"));
+//     group->insert(imageFromImageSheet(kGeneralSheet, "bt_play_notpressed"));
 
 /// The description of a sheet by its dotted name; nothing when there is none.
 Ref<SheetInfo> scaledImageSheet(const std::string& name);
@@ -26,12 +25,31 @@ class SheetDescription {
   const Ref<SheetInfo> info;
 };
 
-/// The same sheet again as long as somebody holds it. Raises an error when the file or the description is missing.
-Ref<ImageSheet> newImageSheet(const std::string& path, const SheetDescription& description);
+/// A sheet wherever one is asked for: the picture file, or one that is loaded. The description lies beside the file and
+/// has its name, unless another one is given.
+class SheetSource {
+ public:
+  SheetSource() = default;
+  SheetSource(const char* imageSheet) : path(imageSheet) {}
+  SheetSource(std::string imageSheet, std::string description = {})
+      : path(std::move(imageSheet)), ownDescription(std::move(description)) {}
+  SheetSource(Ref<ImageSheet> sheet) : loaded(std::move(sheet)) {}
+
+  explicit operator bool() const { return loaded || !path.empty(); }
+  /// The dotted name of the description: "assets.General.General-sheet" of "assets/General/General-sheet.png".
+  std::string sheetInfo() const;
+
+  std::string path{}, ownDescription{};
+  Ref<ImageSheet> loaded{};
+};
+
+/// Loads a sheet, unless somebody still holds it. Raises an error when the file or the description is missing.
+Ref<ImageSheet> newImageSheet(const SheetSource& sheet);
+Ref<ImageSheet> newImageSheet(const SheetSource& sheet, const SheetDescription& description);
 
 /// A frame by its name or number; nothing when the sheet has none such. A trimmed one measures as the whole picture
 /// would, unless `useEngineMetatable` is set.
-Ref<Image> imageFromImageSheet(const Ref<ImageSheet>& sheet, const Key& frame, bool useEngineMetatable = false);
+Ref<Image> imageFromImageSheet(const SheetSource& sheet, const Key& frame, bool useEngineMetatable = false);
 
 struct ImageSize {
   double width = 0, height = 0;
@@ -45,9 +63,11 @@ double fitProportion(double width, double height, double innerWidth, double inne
 double fillProportion(double width, double height, double innerWidth, double innerHeight);
 
 /// A frame scaled to cover the screen. Its place is left to the caller.
-Ref<Image> bgImageFromImageSheet(const Ref<ImageSheet>& sheet, const Key& frame);
+Ref<Image> bgImageFromImageSheet(const SheetSource& sheet, const Key& frame);
 /// A picture file that covers the screen, in its middle; nothing when it is missing.
 Ref<Image> bgImageFromImageName(const std::string& name);
+
+// Numbers of frames are for the engine's sprites; `QVStyle->newSprite` takes names.
 
 /// The numbers of the frames with these names, without those that there are not.
 std::vector<int> frameIndexesFromImageSheetByName(const SheetInfo& info, const std::vector<std::string>& names);

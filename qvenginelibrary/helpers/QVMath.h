@@ -93,16 +93,14 @@ inline constexpr auto nextPrime = [] {
   return primes;
 }();
 
-// --- bits, counted from 1, the lowest ---
+// --- bits, counted from 1, the lowest, to 64; all others are clear and stay so ---
 
 using Bits = std::uint64_t;
 
 Bits bitMask(std::initializer_list<bool> flags);
-constexpr bool getBit(Bits bits, int i) { return (bits >> (i - 1) & 1) != 0; }
-constexpr Bits setBit(Bits bits, int i, bool value) {
-  const Bits bit = Bits{1} << (i - 1);
-  return value ? bits | bit : bits & ~bit;
-}
+constexpr Bits bitAt(int i) { return i >= 1 && i <= 64 ? Bits{1} << (i - 1) : 0; }
+constexpr bool getBit(Bits bits, int i) { return (bits & bitAt(i)) != 0; }
+constexpr Bits setBit(Bits bits, int i, bool value) { return value ? bits | bitAt(i) : bits & ~bitAt(i); }
 constexpr Bits andBit(Bits bits, int i, bool value) { return setBit(bits, i, getBit(bits, i) && value); }
 constexpr Bits orBit(Bits bits, int i, bool value) { return setBit(bits, i, getBit(bits, i) || value); }
 constexpr Bits xandBit(Bits bits, int i, bool value) { return setBit(bits, i, getBit(bits, i) == value); }

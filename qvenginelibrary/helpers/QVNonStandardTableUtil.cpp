@@ -39,9 +39,15 @@ std::vector<TableEntry> generalIpairs(const Value& table) {
 
 std::optional<TableEntry> generalNext(const Value& table, const std::optional<Key>& key) {
   if (const auto* own = table.peek<NonStandardTable>()) return own->next(key);
+  // Lists come first. The order knows where a key belongs whose entry was taken away on the walk.
+  const auto place = [](const Key& at) { return std::pair<bool, const Key&>(!at.isNumber() || at.number() < 1, at); };
   const std::vector<TableEntry> entries = generalPairs(table);
-  const auto following = key ? std::ranges::upper_bound(entries, *key, {}, &TableEntry::first) : entries.begin();
-  return following == entries.end() ? std::nullopt : std::optional(*following);
+  const TableEntry* following = nullptr;
+  for (const TableEntry& entry : entries) {
+    const bool isAhead = !key || place(entry.first) > place(*key);
+    if (isAhead && (!following || place(entry.first) < place(following->first))) following = &entry;
+  }
+  return following ? std::optional(*following) : std::nullopt;
 }
 
 std::size_t generalLen(const Value& table) {

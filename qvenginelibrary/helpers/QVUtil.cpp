@@ -42,6 +42,11 @@ Ref<ImageSheet> Utilities::imageSheet(const std::string& path, const Ref<SheetIn
   return sheet;
 }
 
+Ref<ImageSheet> Utilities::heldSheet(const std::string& path) const {
+  const auto known = sheets.find(path);
+  return known == sheets.end() ? nullptr : known->second.lock();
+}
+
 void reportErrorOfSafeCall() {
   const auto [message, trace] = caughtError();
   UnhandledErrorEvent event(message, message + "\n" + trace);
@@ -221,7 +226,7 @@ std::vector<BodyPart> setCollisionFilterForShapes(const CollisionFilter& filter,
 // --- touches -------------------------------------------------------------------------------------------------------
 
 bool isOutOfBoundsForScroll(const TouchEvent& event) {
-  return event.phase == "moved" &&
+  return event.phase == TouchPhase::kMoved &&
          std::max(std::abs(event.x - event.xStart), std::abs(event.y - event.yStart)) >= kScrollDistance;
 }
 
@@ -230,7 +235,7 @@ Value delegateTouchToNewTarget(const TouchEvent& event, DisplayObject& newTarget
   Value answer;
   if (event.target) {
     TouchEvent cancelled = event;
-    cancelled.phase = "cancelled";
+    cancelled.phase = TouchPhase::kCancelled;
     answer = dispatchTouch(*event.target, cancelled);
   }
   TouchEvent delegated = event;
@@ -246,7 +251,7 @@ std::function<Value(TouchEvent&)> newTouchEventListenerForScrollListObjects(
   };
 }
 
-void depressButton(const std::vector<Ref<DisplayObject>>& buttons, const std::string& phase) {
+void depressButton(const std::vector<Ref<DisplayObject>>& buttons, TouchPhase phase) {
   app().console.print("WARNING : QVUtil : depressButton - depressButton is deprecated, use button:loseFocus() instead");
   for (const Ref<DisplayObject>& button : buttons) {
     TouchEvent farBelow(phase, {0, button->contentBounds().yMax + screenHeight});
@@ -255,6 +260,6 @@ void depressButton(const std::vector<Ref<DisplayObject>>& buttons, const std::st
   }
 }
 
-void depressButton(DisplayObject& button, const std::string& phase) {
+void depressButton(DisplayObject& button, TouchPhase phase) {
   depressButton(std::vector{Ref<DisplayObject>(&button)}, phase);
 }

@@ -25,6 +25,8 @@ class Utilities : public Counted {
 
   /// The sheet of a picture file, loaded unless somebody still holds it; nothing when the file is missing.
   Ref<ImageSheet> imageSheet(const std::string& path, const Ref<SheetInfo>& info);
+  /// Nothing when nobody holds it.
+  Ref<ImageSheet> heldSheet(const std::string& path) const;
 
  private:
   std::unordered_map<std::string, Weak<ImageSheet>> sheets;
@@ -142,5 +144,5 @@ std::function<Value(TouchEvent&)> newTouchEventListenerForScrollListObjects(Disp
                                                                             std::function<Value(TouchEvent&)> listener);
 
 /// Makes buttons let go of their touch. Deprecated: buttons have `loseFocus`.
-void depressButton(const std::vector<Ref<DisplayObject>>& buttons, const std::string& phase = "moved");
-void depressButton(DisplayObject& button, const std::string& phase = "moved");
+void depressButton(const std::vector<Ref<DisplayObject>>& buttons, TouchPhase phase = TouchPhase::kMoved);
+void depressButton(DisplayObject& button, TouchPhase phase = TouchPhase::kMoved);

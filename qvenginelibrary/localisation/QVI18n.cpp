@@ -5,13 +5,12 @@
 
 #include "Console.h"
 #include "Format.h"
-#include "ImageSheets.h"
 #include "PluralRules.h"
 #include "QVConfiguration.h"
 #include "QVString.h"
+#include "QVTable.h"
 #include "QVTableToFile.h"
 #include "QVUtil.h"
-#include "StyleSheet.h"
 
 namespace {
 
@@ -138,9 +137,14 @@ Localisation::Localisation()
   setup();
 }
 
-void Localisation::setup() {
+void Localisation::reset() {
   sheetsFound.clear();
   tables.clear();
+  current = fallback = kDefaultLocale;
+}
+
+void Localisation::setup() {
+  reset();
   const Record chosen = QVTableToFile->read(kChoiceFile).value_or(Record());
   const std::string wanted = chosen["locale"].get(config.currentLocale.value_or(systemLanguage()));
   fallback = chosen["fallbackLocale"].get(config.fallbackLocale);
@@ -214,29 +218,50 @@ std::string Localisation::t(const std::string& key, const Record& options) const
   return options["default"].as<std::string>().value_or(interpolate(key, options));
 }
 
-std::vector<std::string> Localisation::variantsOf(const std::string& name) const {
-  std::vector<std::string> variants = fallbackChain(current, fallback);
-  for (std::string& code : variants) code = config.localesFolder + code + "/" + name;
-  return variants;
+Record Localisation::lt(std::span<const TranslatedMember> format, const Record& data, const Record& options) const {
+  Record translated = copy(data);
+  for (const auto& [text, ownOptions] : format) {
+    const Record given = insertDefaultKeys(ownOptions ? translated[ownOptions] : Value(), options);
+    if (!translated[text].isAbsent()) translated.set(text, t(translated[text].get(""), given));
+    if (ownOptions) translated.set(ownOptions, {});
+  }
+  return translated;
 }
 
-std::string Localisation::li(const std::string& imagePath) const {
-  for (const std::string& variant : variantsOf(imagePath)) {
-    if (app().files.exists(variant, Directory::kResource)) return variant;
+// --- pictures and modules -------------------------------------------------------------------------------------------
+
+std::vector<std::string> Localisation::codesFor(const LocaleChoice& choice) const {
+  return fallbackChain(choice.locale.value_or(current), choice.fallbackLocale.value_or(fallback));
+}
+
+std::vector<std::string> Localisation::modulesOf(const std::string& name, const LocaleChoice& choice) const {
+  std::vector<std::string> modules = codesFor(choice);
+  for (std::string& code : modules) code = config.localesPath + code + "." + name;
+  return modules;
+}
+
+std::string Localisation::li(const std::string& imagePath, const LocaleChoice& choice) const {
+  for (const std::string& code : codesFor(choice)) {
+    const std::string path = config.localesFolder + code + "/" + imagePath;
+    if (app().files.exists(path, Directory::kResource)) return path;
   }
   return imagePath;
 }
 
-std::string Localisation::ls(const std::vector<std::string>& frames, const std::string& imageSheet) {
-  if (imageSheet.empty()) return imageSheet;
-  const auto [found, isNew] = sheetsFound.try_emplace({frames, imageSheet}, imageSheet);
+SheetSource Localisation::ls(const std::vector<std::string>& frames, const SheetSource& sheet,
+                             const LocaleChoice& choice) {
+  if (sheet.path.empty()) return sheet;
+  const std::vector<std::string> codes = codesFor(choice);
+  const std::string description = sheet.sheetInfo();
+  const auto [found, isNew] = sheetsFound.try_emplace({codes, frames, description}, sheet);
   if (!isNew) return found->second;
-  for (const std::string& path : variantsOf(imageSheet)) {
-    const Ref<SheetInfo> info = scaledImageSheet(SheetSource(path).sheetInfo());
+  for (const std::string& code : codes) {
+    const std::string module = config.localesPath + code + "." + description;
+    const Ref<SheetInfo> info = scaledImageSheet(module);
     const bool hasAll = info && std::ranges::all_of(frames, [&](const std::string& name) {
                           return info->getFrameIndex(name).has_value();
                         });
-    if (hasAll) return found->second = path;
+    if (hasAll) return found->second = SheetSource(config.localesFolder + code + "/" + sheet.path, module);
   }
-  return imageSheet;
+  return sheet;
 }

@@ -1,25 +1,35 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdint>
+#include <map>
 #include <optional>
 #include <vector>
 
 #include "Value.h"
+#include "WholeObject.h"
 
 /// What an object has started, by name or by number. The engine keeps what is running; what is paused is kept here.
-/// At most one runs under one name. An operation on a name that has nothing to it does nothing.
-template <class Handle>
+/// At most one runs under one name. An operation on a name that has nothing to it does nothing. The functions that are
+/// called meanwhile may end the object.
+template <class Owner, class Handle>
 class NamedHandles {
  public:
+  explicit NamedHandles(Owner& object) : owner(object) {}
+  NamedHandles(const NamedHandles&) = delete;  // a copy would end what belongs to the first owner
+
   /// Takes in what was just started; without a name it gets a number that was never used before. Gives back either.
-  Key add(Ref<Handle> handle, std::optional<Key> id = {}) {
+  Key add(const Ref<Handle>& handle, std::optional<Key> id = {}) {
+    const Ref<Counted> alive = wholeObject(owner);
     if (id) {
       cancel(*id);
     } else {
       id = Key(++lastNumber);
     }
-    std::erase_if(entries, [](const Entry& entry) { return !entry.handle || entry.handle->hasEnded(); });
-    if (handle) entries.push_back({*id, handle, {}});
+    if (!handle) return *id;
+    handle->owner = alive;
+    if (entries.size() >= sweepSize) sweep();
+    entries.emplace(*id, Entry{++started, handle, {}});
     return *id;
   }
 
@@ -27,50 +37,74 @@ class NamedHandles {
   void pauseAll() { pauseThose(nullptr); }
   void resume(const Key& id) { resumeThose(&id); }
   void resumeAll() { resumeThose(nullptr); }
-  void cancel(const Key& id) {
-    for (const Ref<Handle>& handle : take(&id)) handle->cancel();
-  }
-  void cancelAll() {
-    for (const Ref<Handle>& handle : takeAll()) handle->cancel();
-  }
+  void cancel(const Key& id) { cancelThose(&id); }
+  void cancelAll() { cancelThose(nullptr); }
   /// Forgets all of them and hands them over.
   std::vector<Ref<Handle>> takeAll() { return take(nullptr); }
 
  private:
   struct Entry {
-    Key id;
+    std::uint64_t order;
     Weak<Handle> handle;
     Ref<Handle> keptWhilePaused;
   };
+  using Entries = std::multimap<Key, Entry>;
 
-  // All of them when there is no id. Their callbacks may change the list, so it is never walked while they are called.
+  // All of them when there is no id, in the order in which they were started. Their functions may change the list, so
+  // it is never walked while they are called.
 
-  std::vector<Ref<Handle>> find(const Key* id) const {
-    std::vector<Ref<Handle>> found;
-    for (const Entry& entry : entries) {
-      if ((!id || entry.id == *id) && entry.handle) found.push_back(entry.handle.lock());
+  auto range(const Key* id) { return id ? entries.equal_range(*id) : std::pair(entries.begin(), entries.end()); }
+  std::vector<Ref<Handle>> find(const Key* id, bool isPausing) {
+    std::vector<Entry*> found;
+    for (auto [entry, end] = range(id); entry != end; ++entry) {
+      if (entry->second.handle) found.push_back(&entry->second);
     }
-    return found;
+    std::ranges::sort(found, {}, &Entry::order);
+    std::vector<Ref<Handle>> handles;
+    for (Entry* entry : found) {
+      handles.push_back(entry->handle.lock());
+      entry->keptWhilePaused = isPausing ? handles.back() : nullptr;
+    }
+    return handles;
   }
   std::vector<Ref<Handle>> take(const Key* id) {
-    std::vector<Ref<Handle>> taken = find(id);
-    std::erase_if(entries, [&](const Entry& entry) { return !id || entry.id == *id; });
+    std::vector<Ref<Handle>> taken = find(id, false);
+    const auto [first, last] = range(id);
+    entries.erase(first, last);
     return taken;
   }
   void pauseThose(const Key* id) {
-    for (Entry& entry : entries) {
-      if (!id || entry.id == *id) entry.keptWhilePaused = entry.handle.lock();
-    }
-    for (const Ref<Handle>& handle : find(id)) handle->pause();
+    const Ref<Counted> alive = wholeObject(owner);
+    for (const Ref<Handle>& handle : find(id, true)) handle->pause();
   }
   void resumeThose(const Key* id) {
-    const std::vector<Ref<Handle>> found = find(id);
-    for (Entry& entry : entries) {
-      if (!id || entry.id == *id) entry.keptWhilePaused = {};
-    }
-    for (const Ref<Handle>& handle : found) handle->resume();
+    const Ref<Counted> alive = wholeObject(owner);
+    for (const Ref<Handle>& handle : find(id, false)) handle->resume();
+  }
+  void cancelThose(const Key* id) {
+    const Ref<Counted> alive = wholeObject(owner);
+    for (const Ref<Handle>& handle : take(id)) handle->cancel();
   }
 
-  std::vector<Entry> entries;
+  /// Forgets those that have ended, now and then.
+  void sweep() {
+    std::vector<Ref<Handle>> ended;  // what their functions hold goes when the list is whole again
+    for (auto entry = entries.begin(); entry != entries.end();) {
+      if (entry->second.handle && !entry->second.handle->hasEnded()) {
+        ++entry;
+      } else {
+        ended.push_back(std::move(entry->second.keptWhilePaused));
+        entry = entries.erase(entry);
+      }
+    }
+    sweepSize = std::max(kSmallestSweep, 2 * entries.size());
+  }
+
+  static constexpr std::size_t kSmallestSweep = 32;
+
+  Owner& owner;
+  Entries entries;
+  std::size_t sweepSize = kSmallestSweep;
+  std::uint64_t started = 0;
   double lastNumber = 0;
 };

@@ -46,7 +46,7 @@ bool BackKeyListeners::onKey(KeyEvent& event) {
   const bool isBack = event.keyName == kBackKey || (platform->simulator && event.keyName == kSimulatedBackKey);
   if (!isBack || event.phase != "up") return false;
   std::erase_if(listeners, [](const Listener& listener) { return !listener.owner; });
-  if (!isLocked() && !listeners.empty()) {
+  if (!isLocked() && !blockers.tracker_isTracked() && !listeners.empty()) {
     const Ref<Counted> alive = listeners.front().owner.lock();
     const Action action = listeners.front().action;  // it may take itself off the list
     app().guard(action);

@@ -49,8 +49,9 @@ class BackKeyListeners : public Counted {
   bool isLockedBy(const Holder& holder) const {
     return locks.tracker_isTrackedBy(holder);
   }
-  void addBackKeyBlocker() { lock(kBlocker); }
-  void removeBackKeyBlocker() { unlock(kBlocker); }
+  /// A lock of its own, which the questions above don't count.
+  void addBackKeyBlocker() { blockers.tracker_track(kBlocker); }
+  void removeBackKeyBlocker() { blockers.tracker_untrack(kBlocker); }
 
  private:
   static constexpr char kBlocker[] = "QVBackKeyListenersBlockerToken";
@@ -62,7 +63,7 @@ class BackKeyListeners : public Counted {
   void confirmExit();
 
   std::vector<Listener> listeners;  ///< the top one first
-  Tracked locks;
+  Tracked locks, blockers;
   bool isAsking = false;
 };
 

@@ -7,18 +7,19 @@
 
 inline constexpr char kChronometerEvent[] = "chronometer";
 
-struct ChronometerParams {
-  double tick = 1000;      ///< milliseconds from event to event
-  bool countdown = false;  ///< runs down to `minTime` instead of up to `maxTime`
-  double initialTime = 0, minTime = 0, maxTime = std::numeric_limits<double>::infinity();  ///< seconds
-};
-
 /// A clock of seconds. It tells the whole program of every change by a `ChronometerEvent`, the first while it is made.
 /// At its limit it goes on telling so until it is stopped. Time spent paused does not count; time between a `stop` and
 /// the next `start` does, unless it is reset.
 class QVChronometer : public Counted, public TimerControls {
  public:
-  explicit QVChronometer(const ChronometerParams& params = {});
+  struct Params {
+    double tick = 1000;      ///< milliseconds from event to event
+    bool countdown = false;  ///< runs down to `minTime` instead of up to `maxTime`
+    double initialTime = 0, minTime = 0, maxTime = std::numeric_limits<double>::infinity();  ///< seconds
+  };
+
+  explicit QVChronometer(const Params& params);
+  QVChronometer() : QVChronometer(Params()) {}
 
   void start();
   void stop();
@@ -35,7 +36,7 @@ class QVChronometer : public Counted, public TimerControls {
   /// What happens at every tick.
   void tickEvent();
 
-  const ChronometerParams params;
+  const Params params;
   double time = 0;         ///< between `minTime` and `maxTime`
   double elapsedTime = 0;  ///< counted since the last reset, in either direction
   int tickCount = 0;       ///< since the last reset

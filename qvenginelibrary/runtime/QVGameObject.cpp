@@ -25,8 +25,9 @@ struct GameObject::Presence final : Counted {
   GameObject* object;
   const GameObjectNotifications signals;
 
+  bool isAlive() const { return object && !isFallingApart(*object); }
   void send(LifecycleInput input, Arguments given) {
-    if (object) object->gameObject_send(input, {given.begin(), given.end()});
+    if (isAlive()) object->gameObject_send(input, {given.begin(), given.end()});
   }
   void pause(Arguments given) { send(LifecycleInput::kInputPause, given); }
   void resume(Arguments given) { send(LifecycleInput::kInputResume, given); }
@@ -102,7 +103,7 @@ void GameObject::sendToChildren(LifecycleInput input) {
   for (bool isComplete = false; !isComplete;) {
     isComplete = true;
     for (const Ref<Presence>& child : std::vector(gameObject_children)) {
-      if (!child->object || std::ranges::find(reached, child) != reached.end()) continue;
+      if (!child->isAlive() || std::ranges::find(reached, child) != reached.end()) continue;
       child->object->gameObject_send(input, {});
       reached.push_back(child);
       isComplete = false;
@@ -111,7 +112,12 @@ void GameObject::sendToChildren(LifecycleInput input) {
 }
 
 void GameObject::gameObject_insert(GameObject& child, GameObjectOptions options) {
+  if (isFallingApart(child)) return;
+  const Ref<Counted> alive = wholeObject(*this), childAlive = wholeObject(child);
   if (child.parentObject != this) {
+    for (const GameObject* above = this; above; above = above->parentObject) {
+      if (above == &child) throw Error("a game object cannot be inserted into itself");
+    }
     if (child.parentObject) child.parentObject->gameObject_remove(child);
     child.parentObject = this;
     gameObject_children.push_back(child.gameObject_presence);

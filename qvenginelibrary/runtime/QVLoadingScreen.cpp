@@ -87,7 +87,7 @@ Ref<Rect> insertBar(Group& group, const LoadingScreenParams& params) {
   auto fill = bar->insert(make<Rect>(kFillX, 0, kFillWidth, kTrackHeight, kCornerRadius));
   fill->fill = kFrameColour;
   const auto tip = static_cast<std::size_t>(app().random.whole(0, std::ssize(kTips) - 1));
-  auto text = bar->insert(make<Text>(TextParams{.text = kTips[tip], .font = params.textFont, .fontSize = kTipSize}));
+  auto text = bar->insert(make<Text>({.text = kTips[tip], .font = params.textFont, .fontSize = kTipSize}));
   text->fill = kTipColour;
 
   bar->alpha = 0;
@@ -112,9 +112,10 @@ void LoadingScreen::gotoSceneWithLoading(const std::string& targetScreen, const 
 
 void LoadingScreen::showLoadingScreen(const LoadingScreenParams& params) {
   hideLoadingScreen();
-  group = app().stage.insert(make<Group>());
-  if (Ref<Image> image = launchImage()) group->insert(image);
-  const Ref<Rect> fill = insertBar(*group, params);
+  auto built = make<Group>();  // shown when it is whole: a font may be missing
+  if (Ref<Image> image = launchImage()) built->insert(image);
+  const Ref<Rect> fill = insertBar(*built, params);
+  group = app().stage.insert(built);
   moving = app().transitions.to(*fill, {.x = 0, .time = params.loadTime});
   growing = app().transitions.to(
       *fill, {.width = kTrackWidth, .time = params.loadTime, .onComplete = [this] { enterTarget(); }});

@@ -6,14 +6,14 @@
 #include "Clock.h"
 
 PausableTimerHandle::PausableTimerHandle(double interval, TimerCallback function, int times, PausableTimerParams params)
-    : duration(interval),
+    : duration(std::max(0.0, interval)),
       callback(std::move(function)),
       onEnd(std::move(params.onEnd)),
       name(std::move(params.name)),
       userData(std::move(params.userData)),
       count(times),
       intervalStartTime(app().clock.now()),
-      remainingTime(interval) {
+      remainingTime(duration) {
   schedule(duration, count);
 }
 
@@ -30,6 +30,9 @@ void PausableTimerHandle::stopEngineTimer() {
 void PausableTimerHandle::tick(TimerEvent& event) {
   if (std::exchange(completesInterval, false)) engineTimer = {};  // it was scheduled for this tick alone
 
+  const double speed = QVPausableTimer->speed;
+  const double running = speed > 0 ? (event.time - intervalStartTime) / speed : remainingTime;
+  event.elapsed = duration - remainingTime + running;
   // The next interval begins before the call, which may pause it.
   remainingTime = duration;
   intervalStartTime = event.time;
@@ -57,7 +60,7 @@ void PausableTimerHandle::pause() {
   paused = true;
   stopEngineTimer();
   remainingTime -= (app().clock.now() - intervalStartTime) / QVPausableTimer->speed;
-  remainingTime = std::max(remainingTime, 0.0);
+  remainingTime = std::max(0.0, remainingTime);
 }
 
 void PausableTimerHandle::resume() {

@@ -47,7 +47,7 @@ ReactionTimerEvent::ReactionTimerEvent(QVReactionTimer& timer, std::string given
       stopTime(timer.stopTime),
       reactionTime(timer.reactionTime) {}
 
-QVReactionTimer::QVReactionTimer(const ReactionTimerParams& given) : StateMachine(*this, kMachine), params(given) {}
+QVReactionTimer::QVReactionTimer(const Params& given) : StateMachine(*this, kMachine), params(given) {}
 
 void QVReactionTimer::onStartTransition() {
   startTime = now();

@@ -12,11 +12,6 @@ enum class ReactionTimerState {
 };
 enum class ReactionTimerInput { kStart, kStrikeGoal, kStop, kPause, kResume, kReset };
 
-struct ReactionTimerParams {
-  double timegoal = 0;    ///< milliseconds from the start to the goal
-  double timeout = 5000;  ///< milliseconds from the goal until it stops by itself
-};
-
 /// Measures how fast a player reacts: some time after the start comes the goal, and the stop should follow at once. One
 /// that comes too early gives a negative time. Pauses don't count. Everything is told to the whole program by a
 /// `ReactionTimerEvent`. What does not fit its state is ignored: a paused timer is not stopped.
@@ -24,7 +19,13 @@ class QVReactionTimer : public Counted,
                         public TimerControls,
                         private StateMachine<QVReactionTimer, ReactionTimerState, ReactionTimerInput> {
  public:
-  explicit QVReactionTimer(const ReactionTimerParams& params = {});
+  struct Params {
+    double timegoal = 0;    ///< milliseconds from the start to the goal
+    double timeout = 5000;  ///< milliseconds from the goal until it stops by itself
+  };
+
+  explicit QVReactionTimer(const Params& params);
+  QVReactionTimer() : QVReactionTimer(Params()) {}
 
   void start() { transitionWithInput(ReactionTimerInput::kStart); }
   /// Brings the goal forward. The reaction is still measured from where it was meant to be.
@@ -35,7 +36,7 @@ class QVReactionTimer : public Counted,
   void reset() { transitionWithInput(ReactionTimerInput::kReset); }
   using Machine::state;
 
-  const ReactionTimerParams params;
+  const Params params;
   // Milliseconds, by the program's clock; 0 after a reset.
   double startTime = 0, stopTime = 0;
   double reactionTime = 0;  ///< of the last stop

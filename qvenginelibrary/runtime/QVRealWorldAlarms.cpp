@@ -9,7 +9,7 @@
 namespace {
 
 constexpr char kAlarm[] = "kAlarm";
-constexpr double kForever = std::numeric_limits<double>::infinity();
+constexpr double kEndOfTime = std::numeric_limits<double>::infinity();
 
 double now() { return app().clock.wall(); }
 
@@ -39,8 +39,12 @@ void QVRealWorldAlarms::Alarm::send() const {
   }
 }
 
-QVRealWorldAlarms::QVRealWorldAlarms(RealWorldAlarmsParams given)
-    : GameObject(given.gameObjectNotifications), params(std::move(given)) {}
+QVRealWorldAlarms::QVRealWorldAlarms(Params given)
+    : GameObject(given.gameObjectNotifications), params(std::move(given)) {
+  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
+    if (event.filename == params.filename && gameObject_state() != GameObjectState::kStateDead) load();
+  });
+}
 
 void QVRealWorldAlarms::onStart() {
   skippedTime.reset();
@@ -56,7 +60,7 @@ void QVRealWorldAlarms::onStop() {
 
 /// Waits for the first alarm after a moment. One whose timer is overdue is not passed over.
 void QVRealWorldAlarms::arm(double from) {
-  const double awaited = skippedTime.value_or(kForever);
+  const double awaited = skippedTime.value_or(kEndOfTime);
   const auto next = std::ranges::find_if(
       schedule, [&](const Alarm& alarm) { return from < awaited ? alarm.time > from : alarm.time >= awaited; });
   if (next == schedule.end()) return;
@@ -95,7 +99,7 @@ void QVRealWorldAlarms::cleanAlarmsOfUpTo(const AlarmNotification& notification,
 
 void QVRealWorldAlarms::cleanAlarmsOf(const AlarmNotification& notification) { cleanAlarmsOfUpTo(notification, now()); }
 void QVRealWorldAlarms::cancelAllAlarmsOf(const AlarmNotification& notification) {
-  cleanAlarmsOfUpTo(notification, kForever);
+  cleanAlarmsOfUpTo(notification, kEndOfTime);
 }
 
 void QVRealWorldAlarms::cancelAllAlarms() {

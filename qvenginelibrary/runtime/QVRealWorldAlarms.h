@@ -10,11 +10,6 @@
 /// A notification by its name, or by its path. The name alone and a path of one name are two different ones.
 using AlarmNotification = std::variant<std::string, std::vector<std::string>>;
 
-struct RealWorldAlarmsParams {
-  std::string filename = "qvrealworldalarms.json";
-  GameObjectNotifications gameObjectNotifications{};
-};
-
 /// Sends notifications at moments of the wall clock, with that moment as their value. The schedule is stored, and
 /// counts again after a restart; what fell due in between is not sent by itself. Alarms stay in the schedule after they
 /// were sent, until they are cleaned. Moments are seconds since 1970.
@@ -24,7 +19,13 @@ struct RealWorldAlarmsParams {
 ///     alarms->newAlarm("kCakeIsReady", 20 * 60 * 1000);
 class QVRealWorldAlarms : public Counted, public GameObject {
  public:
-  explicit QVRealWorldAlarms(RealWorldAlarmsParams params = {});
+  struct Params {
+    std::string filename = "qvrealworldalarms.json";
+    GameObjectNotifications gameObjectNotifications{};
+  };
+
+  explicit QVRealWorldAlarms(Params params);
+  QVRealWorldAlarms() : QVRealWorldAlarms(Params()) {}
 
   /// In so many milliseconds.
   void newAlarm(const AlarmNotification& notification, double deltaTime);
@@ -55,7 +56,7 @@ class QVRealWorldAlarms : public Counted, public GameObject {
   void arm(double from);
   void ring(double armedFor);
 
-  const RealWorldAlarmsParams params;
+  const Params params;
   std::vector<Alarm> schedule;        // the earliest first
   std::optional<double> skippedTime;  // the timer waits for this moment
 };

@@ -23,14 +23,14 @@ std::optional<RealWorldClock> RealWorldClock::fromRecord(const Value& stored) {
   return RealWorldClock{*start, *end, stored["pauseTime"].as<double>()};
 }
 
-QVRealWorldClocks::QVRealWorldClocks(const RealWorldClocksParams& params)
+QVRealWorldClocks::QVRealWorldClocks(const Params& params)
     : GameObject(params.gameObjectNotifications),
       tickDelay(params.tickDelay),
-      asyncData(make<QVAsyncData>(AsyncDataParams{.filename = params.filename,
-                                                  .dataNotifications = params.dataNotifications,
-                                                  .notificationsPrefix = params.notificationsPrefix,
-                                                  .shouldNotifyNils = false,
-                                                  .staticFields = params.staticFields})) {}
+      asyncData(make<QVAsyncData>({.filename = params.filename,
+                                   .dataNotifications = params.dataNotifications,
+                                   .notificationsPrefix = params.notificationsPrefix,
+                                   .shouldNotifyNils = false,
+                                   .staticFields = params.staticFields})) {}
 
 void QVRealWorldClocks::onStart() {
   asyncData->restoreLocalData();

@@ -16,16 +16,6 @@ struct RealWorldClock {
   static std::optional<RealWorldClock> fromRecord(const Value& stored);
 };
 
-struct RealWorldClocksParams {
-  std::string filename = "qvrealworldclocks.json";
-  double tickDelay = 1000;  ///< milliseconds from announcement to announcement
-  GameObjectNotifications gameObjectNotifications{};
-  // As those of `QVAsyncData`.
-  std::map<std::string, NotificationPath> dataNotifications{};
-  NotificationPath notificationsPrefix{};
-  bool staticFields = false;
-};
-
 /// Clocks by name that go on while the program is closed. Started, it announces all of them at every tick, and each at
 /// every change, by a notification of the clock's name with the clock's record and the name:
 ///
@@ -36,7 +26,18 @@ struct RealWorldClocksParams {
 /// does nothing.
 class QVRealWorldClocks : public Counted, public GameObject {
  public:
-  explicit QVRealWorldClocks(const RealWorldClocksParams& params = {});
+  struct Params {
+    std::string filename = "qvrealworldclocks.json";
+    double tickDelay = 1000;  ///< milliseconds from announcement to announcement
+    GameObjectNotifications gameObjectNotifications{};
+    // As those of `QVAsyncData`.
+    std::map<std::string, NotificationPath> dataNotifications{};
+    NotificationPath notificationsPrefix{};
+    bool staticFields = false;
+  };
+
+  explicit QVRealWorldClocks(const Params& params);
+  QVRealWorldClocks() : QVRealWorldClocks(Params()) {}
 
   /// From now on, for so many milliseconds.
   void setClock(const std::string& key, double deltaTime, bool dontSave = false);

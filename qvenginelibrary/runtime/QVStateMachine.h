@@ -90,6 +90,7 @@ class StateMachine {
     loadState(machineDefinition.initialState);
   }
   StateMachine(Owner&, const Definition&&) = delete;  // it is used, not copied
+  StateMachine(const StateMachine&) = delete;         // a copy would call the first owner
 
   State state() const { return currentState->first; }
   bool machineIsOnTransition() const { return isOnTransition; }
@@ -98,11 +99,12 @@ class StateMachine {
     stateMachineQueue.push_back({input, params});
     if (isOnTransition) return;
     const Ref<Counted> alive = wholeObject(machineOwner);
-    while (!stateMachineQueue.empty()) {
-      const PendingInput next = std::move(stateMachineQueue.front());
-      stateMachineQueue.erase(stateMachineQueue.begin());
+    while (handledInputs < stateMachineQueue.size()) {
+      const PendingInput next = std::move(stateMachineQueue[handledInputs++]);
       takeInput(next);
     }
+    stateMachineQueue.clear();
+    handledInputs = 0;
   }
 
   // These act at once, whether the machine is on its way or not.
@@ -110,6 +112,7 @@ class StateMachine {
   /// Leaves the current state and enters the other one.
   void setState(State next, const MachineAction<Owner, const Params&, State, State>& onTransition = {},
                 const Params& params = {}) {
+    const Ref<Counted> alive = wholeObject(machineOwner);
     const State previous = state();
     exitState(params);
     onTransition(machineOwner, params, previous, next);
@@ -154,5 +157,6 @@ class StateMachine {
   const Definition& machineDefinition;
   const typename decltype(Definition::states)::value_type* currentState = nullptr;
   std::vector<PendingInput> stateMachineQueue;
+  std::size_t handledInputs = 0;  // at its front
   bool isOnTransition = false;
 };

@@ -1,7 +1,5 @@
 #include "QVTimer.h"
 
-#include "WholeObject.h"
-
 DelayedCalls::DelayedCalls() {
   app().modules.load(QVPausableTimer.moduleName());  // it takes the engine's own timers first
   oldSchedule = app().timers.schedule.replace([this](double delay, TimerCallback callback, int firings) {
@@ -32,15 +30,9 @@ void DelayedCalls::cancelAll() {
   for (const auto& timer : cancelled) timer->cancel();
 }
 
-Ref<PausableTimerHandle> TimerControls::newNamedTimer(double delay, TimerCallback callback, int repeats) {
-  auto timer = delayedCall(delay, std::move(callback), repeats);
-  timer->owner = wholeObject(*this);
-  return timer;
-}
-
 void TimerControls::startTimer(const Key& id, double delay, TimerCallback callback, int repeats) {
-  namedTimers.add(newNamedTimer(delay, std::move(callback), repeats), id);
+  namedTimers.add(delayedCall(delay, std::move(callback), repeats), id);
 }
 void TimerControls::startTimer(double delay, TimerCallback callback, int repeats) {
-  namedTimers.add(newNamedTimer(delay, std::move(callback), repeats));
+  namedTimers.add(delayedCall(delay, std::move(callback), repeats));
 }

@@ -32,7 +32,7 @@ inline Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback
 inline Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, bool add) {
   return delayedCall(delay, std::move(callback), 1, add);
 }
-/// The same for an object with a `timerEnd`, which is kept for the call.
+/// Calls the `timerEnd` of an object after a delay, and keeps the object until then.
 template <class Listener>
 requires requires(Listener& listener, TimerEvent& event) { listener.timerEnd(event); }
 Ref<PausableTimerHandle> delayedCall(double delay, Ref<Listener> listener, int repeats = 1, bool add = true) {
@@ -62,7 +62,5 @@ class TimerControls {
   virtual ~TimerControls() { stopAllTimers(); }
 
  private:
-  Ref<PausableTimerHandle> newNamedTimer(double delay, TimerCallback callback, int repeats);
-
-  NamedHandles<PausableTimerHandle> namedTimers;
+  NamedHandles<TimerControls, PausableTimerHandle> namedTimers{*this};
 };

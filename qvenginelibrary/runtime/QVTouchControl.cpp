@@ -14,13 +14,13 @@ void TouchControl::deactivate() {
   if (group) group->removeListener("touch", *this, &TouchControl::onTouch);
   app().touches.releaseFocus();
   fingers.clear();
-  post(TouchEvent("ended", lastPlace.value_or(Point{})));
+  post(TouchEvent(TouchPhase::kEnded, lastPlace.value_or(Point{})));
 }
 
 bool TouchControl::onTouch(const TouchEvent& event) {
   const Point place{event.x, event.y};
   const bool isOfActiveFinger = !fingers.empty() && fingers.back().id == event.id;
-  if (event.phase == "began") {
+  if (event.phase == TouchPhase::kBegan) {
     const bool isFirst = fingers.empty();
     fingers.push_back({event.id, place});
     lastPlace = place;
@@ -28,7 +28,7 @@ bool TouchControl::onTouch(const TouchEvent& event) {
       if (group) app().touches.setFocus(*group.get());
       post(event);
     }
-  } else if (event.phase == "ended" || event.phase == "cancelled") {
+  } else if (event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled) {
     std::erase_if(fingers, [&](const Finger& finger) { return finger.id == event.id; });
     if (fingers.empty()) {
       app().touches.releaseFocus();

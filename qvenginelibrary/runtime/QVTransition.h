@@ -7,7 +7,7 @@
 /// Starting one under a name that is taken cancels the earlier one first. They end with the object.
 ///
 ///     transitionTo(*this, {.alpha = 1, .time = 250}, "appear");
-///     startTransition("breathing", QVTransitionImproved->to(*sprite, {.yScale = 1, .loopCount = -1}));
+///     startTransition("breathing", QVTransitionImproved->to(*sprite, {.yScale = 1, .loopCount = kForever}));
 ///     cancelTransition("breathing");
 class TransitionControls {
  public:
@@ -18,8 +18,8 @@ class TransitionControls {
   /// Moves the target from the given values to where it stands.
   Key transitionFrom(DisplayObject& target, const TransitionParams& params, const std::optional<Key>& id = {});
   /// Takes in a transition or a tween that was started elsewhere.
-  Key startTransition(const Key& id, const Ref<Transition>& started) { return fileTransition(started, id); }
-  Key startTransition(const Ref<Transition>& started) { return fileTransition(started, {}); }
+  Key startTransition(const Key& id, const Ref<Transition>& started) { return namedTransitions.add(started, id); }
+  Key startTransition(const Ref<Transition>& started) { return namedTransitions.add(started); }
 
   void pauseTransition(const Key& id) { namedTransitions.pause(id); }
   void resumeTransition(const Key& id) { namedTransitions.resume(id); }
@@ -33,7 +33,5 @@ class TransitionControls {
   virtual ~TransitionControls();
 
  private:
-  Key fileTransition(const Ref<Transition>& started, const std::optional<Key>& id);
-
-  NamedHandles<Transition> namedTransitions;
+  NamedHandles<TransitionControls, Transition> namedTransitions{*this};
 };

@@ -92,55 +92,55 @@ bool isPresent(const TouchJoint& joint) { return !joint.isRemoved(); }
 /// The same at a glance: a destroyed object has lost its place, which is about to be read anyway.
 bool hasPlace(const DisplayObject& object) { return !std::isnan(object.x); }
 bool hasPlace(const TouchJoint& joint) { return isPresent(joint); }
+/// Whether the owner of a tween is its target, or lies in it.
+bool isIn(const Ref<Counted>& owner, const DisplayObject& target) {
+  const Ref<DisplayObject> shown = owner.as<DisplayObject>();
+  const DisplayObject* part = shown.get();
+  while (part && part != &target) part = part->parent();
+  return part != nullptr;
+}
+bool isIn(const Ref<Counted>&, const TouchJoint&) { return false; }
 bool isOnDisplay(const DisplayObject& object) { return object.parent() != nullptr; }
 bool isOnDisplay(const TouchJoint&) { return false; }
 void moveTo(DisplayObject& object, Point place) { object.x = place.x, object.y = place.y; }
 void moveTo(TouchJoint& joint, Point place) { joint.setTarget(place); }
 
-Easing curveNamed(std::string_view name) {
-  const Easing curve = easingNamed(name);
-  return curve ? curve : easingNamed("linear");
-}
-
-/// The curve that leads back the way the named one came: the other end of its family.
-Easing mirrorOf(const std::string& name) {
-  if (!easingNamed(name) || name.starts_with("inOut")) return curveNamed(name);
-  if (name.starts_with("in")) return curveNamed("out" + name.substr(2));
-  if (name.starts_with("out")) return curveNamed("in" + name.substr(3));
-  return curveNamed(name);
-}
-
 }  // namespace
 
 class TweenEngine::Running : public Tween {
  public:
-  void pause() final { isActive = false; }
-  void resume() final { isActive = true; }
+  void pause() final { pace = Pace::kPaused; }
+  void resume() final {
+    if (pace == Pace::kPaused) pace = Pace::kResumed;
+  }
   bool hasEnded() const final { return isEnded; }
   void endSilently() final { isEnded = true; }
   /// Moves it on to the frame's time.
   virtual void advance(double now) = 0;
   /// Lets go of its callbacks and its target, once none of them can be running.
   virtual void clear() = 0;
+  virtual bool keeps(const Counted& object) const = 0;
 
  protected:
-  bool isActive = true;
+  enum class Pace : char { kRuns, kPaused, kResumed };  // the last until the next frame
+  Pace pace = Pace::kRuns;
   bool isEnded = false;
 };
 
 template <class Target, class Params>
 class TweenEngine::RunningOf final : public TweenEngine::Running {
  public:
-  RunningOf(Target& moved, const Params& given)
+  RunningOf(const TweenEngine& home, Target& moved, const Params& given)
       : loopCount(given.loopCount),
         prevTime(app().clock.now()),
         run(-given.delay),
         time(given.time),
-        transition(curveNamed(given.transition)),
+        curve(given.transition.plain()),
         kept(&moved),
+        engine(home),
         target(&moved),
-        transitionBounce(given.transitionBounce.empty() ? mirrorOf(given.transition)
-                                                        : curveNamed(given.transitionBounce)),
+        transition(given.transition),
+        transitionBounce(given.transitionBounce.value_or(given.transition.mirror())),
         loopDirection(given.loopDirection) {
     std::vector<Move> moves;
     for (const auto& property : propertiesOf(moved)) {
@@ -151,15 +151,16 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
       moves.push_back({property.write, start, end - start, end});
     }
     if (!moves.empty()) first = moves.front();
-    if (moves.size() <= 1 && !hasListenersOrPath(given)) return;
+    const bool isPlain = transition.plain() && transitionBounce.plain() && !hasListenersOrPath(given);
+    if (moves.size() <= 1 && isPlain) return;
     extras = std::make_unique<Extras>(given, std::move(moves), std::vector<bool>(given.onFrac.size()));
     if (given.delta) extras->params.parametrizedCurve.reset();
   }
 
   void cancel() override {
-    const Ref<Target> alive = target.lock();
-    if (alive) {
-      end(*alive, false);
+    const Ref<Target> moved = target.lock();
+    if (moved) {
+      end(*moved, false);
     } else {
       isEnded = true;
     }
@@ -167,10 +168,10 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
 
   void advance(double now) override {
     const double passed = now - std::exchange(prevTime, now);
-    if (isActive) run += passed * timeScale;
-    // Most tweens in most frames move one property, and have nobody to tell.
-    if (!extras && isActive && kept && hasPlace(*kept) && run > 0 && run < time) {
-      first.write(*kept, transition(run, time, first.start, first.change));
+    if (pace != Pace::kPaused) run += passed * timeScale;
+    // Most tweens in most frames move one property by a known curve, and have nobody to tell.
+    if (!extras && pace == Pace::kRuns && kept && hasPlace(*kept) && run > 0 && run < time) {
+      first.write(*kept, curve(run, time, first.start, first.change));
     } else {
       advanceWithCare();
     }
@@ -180,6 +181,7 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
     kept = {};
     extras = {};
   }
+  bool keeps(const Counted& object) const override { return kept.get() == &object; }
 
  private:
   struct Move {
@@ -191,7 +193,7 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
       change = end - start;
     }
   };
-  /// What only some tweens have: several properties, a path, somebody to tell.
+  /// What only some tweens have: several properties, a path, a curve of their own, somebody to tell.
   struct Extras {
     Params params;
     std::vector<Move> moves;  ///< all of them, the first one too
@@ -202,21 +204,29 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
            !given.onFrac.empty() || given.parametrizedCurve;
   }
 
-  /// What is on the display is kept, so that callbacks still get it when somebody destroys it. Anything else lasts as
-  /// long as its holders want, or to the end of the run.
-  void keepIfOnDisplay(Target& moved) {
-    if (isPresent(moved)) kept = Ref<Target>(isOnDisplay(moved) ? &moved : nullptr);
+  // The target is kept, so that callbacks still get it when everybody else has let go. Only what the tween belongs to
+  // must be able to end: it is not kept for ever while it is off the display.
+
+  void letOwnerGo(Target& moved) {
+    const bool isLetGo = !isOnDisplay(moved) && isIn(owner.lock(), moved);
+    kept = Ref<Target>(isLetGo ? nullptr : &moved);
+  }
+  /// Whether only tweens hold the target any more; the caller holds it once.
+  bool isForsaken(const Target& moved) const {
+    return kept && !isOnDisplay(moved) && !kept.isShared(engine.tweensThatKeep(moved) + 1);
+  }
+  void endWithoutTarget(Target& moved) {
+    app().console.print("Transition Warning: Object Missing. Cancelling transition.");
+    end(moved, false);
   }
 
   void advanceWithCare() {
     const Ref<Counted> alive = owner.lock();
     const Ref<Target> moved = kept ? kept : target.lock();
     if (!moved) return endSilently();
-    if (!isActive) return keepIfOnDisplay(*moved);
-    if (!isPresent(*moved)) {
-      app().console.print("Transition Warning: Object Missing. Cancelling transition.");
-      return end(*moved, false);
-    }
+    if (pace == Pace::kPaused) return letOwnerGo(*moved);
+    const bool wasPaused = std::exchange(pace, Pace::kRuns) == Pace::kResumed;
+    if (!isPresent(*moved) || (wasPaused && isForsaken(*moved))) return endWithoutTarget(*moved);
     if (run <= 0) return;
     if (!hasStarted) {
       hasStarted = true;
@@ -235,14 +245,14 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
   bool goesOnWith(const Target& moved) const { return !isEnded && isPresent(moved); }
 
   void tell(Callback<Target&> Params::*listener, Target& moved) const {
-    if (extras) (extras->params.*listener)(moved);
+    if (extras) app().guard([&] { (extras->params.*listener)(moved); });
   }
   void tellMarks(Target& moved, double reached) {
     for (std::size_t i = 0; i < extras->toldMarks.size() && !isEnded; ++i) {
       const ProgressMark<Target>& mark = extras->params.onFrac[i];
       if (extras->toldMarks[i] || mark.fraction > reached) continue;
       extras->toldMarks[i] = true;
-      mark.listener(moved, mark.fraction);
+      app().guard([&] { mark.listener(moved, mark.fraction); });
     }
   }
 
@@ -257,8 +267,10 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
   void follow(Target& moved, double passed) {
     const std::optional<ParametrizedCurve>& path = extras->params.parametrizedCurve;
     if (!path) return;
-    const Point place = path->curve(path->startT + passed);
-    if (goesOnWith(moved)) moveTo(moved, place);
+    app().guard([&] {
+      const Point place = path->curve(path->startT + passed);
+      if (goesOnWith(moved)) moveTo(moved, place);
+    });
   }
 
   void loop(Target& moved) {
@@ -269,11 +281,13 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
     run = 0;
     if (extras) extras->toldMarks.assign(extras->toldMarks.size(), false);
     tell(&Params::onLoop, moved);
-    keepIfOnDisplay(moved);
+    letOwnerGo(moved);
+    if (!isEnded && isForsaken(moved)) endWithoutTarget(moved);
   }
 
   void revert() {
     std::swap(transition, transitionBounce);
+    curve = transition.plain();
     first.turn();
     if (!extras) return;
     for (Move& move : extras->moves) move.turn();
@@ -306,13 +320,14 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
   double prevTime;
   double run;  // milliseconds into the current run; below 0 until the delay is over
   double time;
-  Easing transition;
+  Easing::Curve curve;  // that of `transition`
   Ref<Target> kept;
   Move first;
   std::unique_ptr<Extras> extras;
 
+  const TweenEngine& engine;
   Weak<Target> target;
-  Easing transitionBounce;
+  Easing transition, transitionBounce;
   LoopDirection loopDirection;
 };
 
@@ -344,10 +359,10 @@ Params reversed(Target& target, Params params) {
 }  // namespace
 
 Ref<Tween> TweenEngine::to(DisplayObject& target, const TweenParams& params) {
-  return transitionStack.emplace_back(make<RunningOf<DisplayObject, TweenParams>>(target, params));
+  return transitionStack.emplace_back(make<RunningOf<DisplayObject, TweenParams>>(*this, target, params));
 }
 Ref<Tween> TweenEngine::to(TouchJoint& target, const JointTweenParams& params) {
-  return transitionStack.emplace_back(make<RunningOf<TouchJoint, JointTweenParams>>(target, params));
+  return transitionStack.emplace_back(make<RunningOf<TouchJoint, JointTweenParams>>(*this, target, params));
 }
 Ref<Tween> TweenEngine::from(DisplayObject& target, const TweenParams& params) {
   return to(target, reversed(target, params));
@@ -364,6 +379,11 @@ void TweenEngine::pause(const Ref<Tween>& tween) const {
 }
 void TweenEngine::resume(const Ref<Tween>& tween) const {
   if (tween) tween->resume();
+}
+
+int TweenEngine::tweensThatKeep(const Counted& target) const {
+  const auto isKeeping = [&](const Ref<Running>& tween) { return tween && tween->keeps(target); };
+  return static_cast<int>(std::ranges::count_if(transitionStack, isKeeping));
 }
 
 std::vector<Ref<TweenEngine::Running>> TweenEngine::newestFirst() const {

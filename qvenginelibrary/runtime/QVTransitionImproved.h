@@ -2,12 +2,11 @@
 
 #include <functional>
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "Geometry.h"
 #include "Handle.h"
-#include "Sprite.h"
+#include "Loops.h"
 #include "Transitions.h"
 
 class TouchJoint;
@@ -31,28 +30,28 @@ struct TweenParams {
   std::optional<double> maskX{}, maskY{}, maskScaleX{}, maskScaleY{}, maskRotation{};  ///< of a group
   std::optional<double> vx{}, vy{};  ///< speed, of an object with a body
   std::optional<ParametrizedCurve> parametrizedCurve{};
-  double time = 500;                  ///< milliseconds of one run
-  double delay = 0;                   ///< before the first run
-  bool delta = false;                 ///< the values are offsets
-  std::string transition = "linear";  ///< name of the curve; an unknown one is linear
-  std::string transitionBounce{};     ///< that of the runs back; empty is the mirror of `transition`
-  int loopCount = 0;                  ///< runs after the first; below 0 without end
-  LoopDirection loopDirection = LoopDirection::kForward;  ///< every run starts anew, or leads back
+  double time = 500;   ///< milliseconds of one run
+  double delay = 0;    ///< before the first run
+  bool delta = false;  ///< the values are offsets
+  Easing transition{};
+  std::optional<Easing> transitionBounce{};  ///< for the runs back; absent is the mirror of `transition`
+  int loopCount = 0;                         ///< runs after the first, or `kForever`
+  LoopDirection loopDirection = LoopDirection::kForward;
   std::vector<ProgressMark<DisplayObject>> onFrac{};
   Callback<DisplayObject&> onStart{}, onLoop{};  ///< after the delay; between two runs
   Callback<DisplayObject&> onStop{};             ///< however it ends, before the next two
   Callback<DisplayObject&> onComplete{}, onCancel{};
 };
 
-/// The same for the point that a joint pulls to.
+/// Where to move the point that a joint pulls to, and how. The members are those of `TweenParams`.
 struct JointTweenParams {
   std::optional<double> targetX{}, targetY{};
   std::optional<ParametrizedCurve> parametrizedCurve{};
   double time = 500;
   double delay = 0;
   bool delta = false;
-  std::string transition = "linear";
-  std::string transitionBounce{};
+  Easing transition{};
+  std::optional<Easing> transitionBounce{};
   int loopCount = 0;
   LoopDirection loopDirection = LoopDirection::kForward;
   std::vector<ProgressMark<TouchJoint>> onFrac{};
@@ -67,14 +66,14 @@ class Tween : public Transition {
   double timeScale = 1;  ///< how fast its own clock runs
 };
 
-/// The library's own animations. Beside the engine's transitions they know loops, marks and masks, and take a curve by
-/// its name. All values are taken from the object when the tween is made, not when its delay is over.
+/// The library's own animations. Beside the engine's transitions they know loops, marks and masks. All values are taken
+/// from the object when the tween is made, not when its delay is over.
 ///
-///     QVTransitionImproved->to(*star, {.rotation = 360, .time = 4000, .loopCount = -1});
+///     QVTransitionImproved->to(*star, {.rotation = 360, .time = 4000, .loopCount = kForever});
 ///
-/// A tween of an object that is destroyed is cancelled with a warning, one of an object that nobody shows or holds any
-/// more ends silently. In an object's own code, hand it to `startTransition`: then it ends silently with the object,
-/// and no callback finds the object gone.
+/// A tween is cancelled with a warning when its object was destroyed, and at the end of a run when nobody shows or
+/// holds it any more. Its functions still get the object. In an object's own code, hand it to `startTransition`: then
+/// it ends silently with the object, and no callback finds the object gone.
 class TweenEngine : public Counted {
  public:
   TweenEngine();
@@ -103,6 +102,7 @@ class TweenEngine : public Counted {
   class RunningOf;
   void update(const FrameEvent& frame);
   void removeEnded();
+  int tweensThatKeep(const Counted& target) const;
   std::vector<Ref<Running>> newestFirst() const;
 
   std::vector<Ref<Running>> transitionStack;  // the newest last; those that ended leave it with the next frame

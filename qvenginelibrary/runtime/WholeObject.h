@@ -17,3 +17,10 @@ Ref<Counted> wholeObject(Ability& ability) {
     return {};
   }
 }
+
+/// Whether that object is falling apart: its functions must not be called any more.
+template <class Ability>
+bool isFallingApart(Ability& ability) {
+  const Ref<Counted> whole = wholeObject(ability);
+  return whole && whole->isEnding();
+}

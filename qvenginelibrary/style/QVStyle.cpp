@@ -47,7 +47,7 @@ void StyleFactory::failWithoutStyle(const Key& id, const std::string& asking) {
 // --- texts ----------------------------------------------------------------------------------------------------------
 
 struct StyleFactory::TextLook {
-  TextObjectParams letters;
+  TextObject::Params letters;
   Colour color, shadowColor;
 
   template <class T>
@@ -103,7 +103,9 @@ Ref<TextObject> StyleFactory::buildText(TextLook look, const StyledTextParams& p
 }
 
 Ref<TextObject> StyleFactory::newText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
-  return buildText(getTextLook(style, params, "newText"), params);
+  TextLook look = getTextLook(style, params, "newText");
+  if (look.letters.shadowOffset.empty()) look.letters.colorForCharacter = params.colorForCharacter;
+  return buildText(std::move(look), params);
 }
 
 Ref<TextObject> StyleFactory::newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {

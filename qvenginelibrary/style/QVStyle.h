@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -39,8 +40,9 @@ struct StyledTextParams {
   double anchorX = 0.5, anchorY = 0.5;
   std::optional<StyleOf<TextStyle>> shadowStyle{};  ///< in place of those of the style
   std::vector<Point> shadowOffset{};
-  bool localize = false;  ///< the label is a key of the string tables
-  Record labelOptions{};  ///< fills the places in the translation
+  bool localize = false;                              ///< the label is a key of the string tables
+  Record labelOptions{};                              ///< fills the places in the translation
+  std::map<std::size_t, Colour> colorForCharacter{};  ///< as those of `Text`; not of a text with shadows
   SheetChoice styleSheet{};
 };
 
@@ -68,10 +70,25 @@ struct UpdatableTextParams {
   SheetChoice styleSheet{};
 };
 
+/// A run of frames by their names in the sheet.
+struct FrameSequence {
+  std::string name{};
+  std::vector<std::string> frames{};  ///< `numberedImageNames("star%02d", 1, 12)` gives long ones
+  double time = 0;                    ///< of the whole run in milliseconds; 0 is a still picture
+  int loopCount = kForever;           ///< runs in all
+  LoopDirection loopDirection = LoopDirection::kForward;
+};
+
+struct SpriteParams {
+  SheetSource imageSheet{};
+  double x = 0, y = 0;
+  std::vector<FrameSequence> sequences{};  ///< the first one shows
+};
+
 struct TiledSpriteParams {
-  Ref<ImageSheet> imageSheet{};
+  SheetSource imageSheet{};
   double width = 0, height = 0;  ///< what is to be covered
-  std::vector<SpriteSequence> sequenceData{};
+  std::vector<FrameSequence> sequenceData{};
   std::string sequenceName{};
   double tileOffsetX = 0, tileOffsetY = 0;
 };
@@ -155,6 +172,8 @@ struct StateImageParams {
   std::vector<std::pair<StateKey, std::string>> states{};  ///< the frame of each state
   StateKey initialState{};
 };
+/// A copy whose pictures come from the sheet of the player's language, if that has the frames of all states.
+StateImageParams lt(StateImageParams image, const LocaleChoice& choice = {});
 
 /// Makes whatever stands on a screen from the style that the screen names. The caller inserts it.
 ///
@@ -173,7 +192,7 @@ class StyleFactory : public Counted {
   // --- texts ---
 
   Ref<TextObject> newText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
-  /// The same, for a text that is meant to wrap.
+  /// A text that is meant to wrap at its width. It differs from `newText` only in what its errors say.
   Ref<TextObject> newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
   /// Never has a shadow.
   Ref<TextObject> newAlignedText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
@@ -187,6 +206,10 @@ class StyleFactory : public Counted {
   Ref<Image> newImage(const ImageParams& params);
   /// Of the whole picture; nothing when it has neither a size nor a sheet.
   std::optional<ImageSize> getImageSize(const ImageParams& params) const;
+  /// An animated picture; `play` starts it. Raises an error when the sheet lacks one of the frames.
+  ///
+  ///     QVStyle->newSprite({.imageSheet = kMapSheet, .sequences = {{.frames = {"flag1", "flag2"}, .time = 400}}})
+  Ref<Sprite> newSprite(const SpriteParams& params);
   Ref<TiledImage> newTiledImage(const TiledImageParams& params);
   Ref<TiledSprite> newTiledSprite(const TiledSpriteParams& params);
   Ref<Container> newTiledTexturedImage(const TexturedImageParams& params);

@@ -1,17 +1,26 @@
 #include "QVText.h"
 
+#include <cmath>
+
 #include "Format.h"
 
-TextObject::TextObject(const TextObjectParams& params) {
+namespace {
+constexpr char kCountTimer[] = "count";
+constexpr double kRounding = 1e-6;  // of summed milliseconds, in ticks
+}  // namespace
+
+TextObject::TextObject(const Params& params) {
   anchorChildren = true;
-  TextParams letters{.text = params.text,
-                     .width = params.width,
-                     .height = params.height,
-                     .font = params.font,
-                     .fontSize = params.fontSize,
-                     .align = params.align};
+  Text::Params letters{.text = params.text,
+                       .width = params.width,
+                       .height = params.height,
+                       .font = params.font,
+                       .fontSize = params.fontSize,
+                       .align = params.align,
+                       .colorForCharacter = params.colorForCharacter};
   main = insert(QVText->newText(letters));
 
+  letters.colorForCharacter.clear();
   letters.font = params.shadowFont;
   letters.fontSize = params.shadowSize;
   for (const Point& offset : params.shadowOffset) {
@@ -32,7 +41,7 @@ void TextObject::setShadowTextColor(const Colour& colour) {
 
 // --- counting ---
 
-UpdatableText::UpdatableText(double value, std::string format, const TextObjectParams& look)
+UpdatableText::UpdatableText(double value, std::string format, const Params& look)
     : TextObject(look), stringFormat(std::move(format)) {
   show(value);
 }
@@ -48,20 +57,23 @@ void UpdatableText::setValue(double value, double updateTime, double updateTick,
   stopAllTimers();
   if (value == shown || isDestroyed()) return;
   const double steps = updateTick >= 1 && updateTime > 0 ? updateTime / updateTick : 1;
-  count = {.target = value,
-           .increment = (value - shown) / steps,
-           .steps = steps,
-           .tick = updateTick,
-           .onComplete = std::move(onComplete)};
-  step();
+  count = {.start = shown, .target = value, .steps = steps, .tick = updateTick, .onComplete = std::move(onComplete)};
+  if (steps > 1) {
+    startTimer(
+        kCountTimer, updateTick, [this](TimerEvent& event) { goOn(event.elapsed); }, 0);
+  }
+  takeStep(1);
 }
 
-void UpdatableText::step() {
-  if (++count.taken < count.steps) {
-    show(shown + count.increment);
-    startTimer(count.tick, [this] { step(); });
-    return;
-  }
+/// As many steps as the time asks for: frames may be longer than a tick.
+void UpdatableText::goOn(double elapsed) {
+  count.time += elapsed;
+  takeStep(1 + std::floor(count.time / count.tick + kRounding));
+}
+
+void UpdatableText::takeStep(double number) {
+  if (number < count.steps) return show(count.start + number * ((count.target - count.start) / count.steps));
+  stopTimer(kCountTimer);
   show(count.target);
   if (const auto onComplete = std::exchange(count.onComplete, {})) onComplete();
 }

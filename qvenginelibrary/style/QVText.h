@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -10,21 +11,22 @@
 #include "QVTimer.h"
 #include "Text.h"
 
-struct TextObjectParams {
-  std::string text{};
-  double width = 0, height = 0;  ///< wraps the text; 0 is as wide and as high as it needs
-  std::string font{};
-  double fontSize = 16;
-  Alignment align = Alignment::kLeft;
-  std::vector<Point> shadowOffset{};  ///< a copy behind the text for each
-  std::string shadowFont{};
-  double shadowSize = 16;
-};
-
 /// A text, with copies of it behind where it has shadows. Its anchor refers to all of them together.
 class TextObject : public Group {
  public:
-  explicit TextObject(const TextObjectParams& params);
+  struct Params {
+    std::string text{};
+    double width = 0, height = 0;  ///< wraps the text; 0 is as wide and as high as it needs
+    std::string font{};
+    double fontSize = 16;
+    Alignment align = Alignment::kLeft;
+    std::map<std::size_t, Colour> colorForCharacter{};  ///< as those of `Text`, not of its shadows
+    std::vector<Point> shadowOffset{};                  ///< a copy behind the text for each
+    std::string shadowFont{};
+    double shadowSize = 16;
+  };
+
+  explicit TextObject(const Params& params);
 
   const std::string& text() const { return main->text(); }
   void setText(const std::string& text);
@@ -38,7 +40,7 @@ class TextObject : public Group {
 /// Shows a number through a format, and counts to another one when it is told to. A count ends with the text.
 class UpdatableText : public TextObject, public TimerControls {
  public:
-  UpdatableText(double value, std::string stringFormat, const TextObjectParams& look);
+  UpdatableText(double value, std::string stringFormat, const Params& look);
 
   /// Shows the value at once, or counts towards it for `updateTime` milliseconds, a step every `updateTick`.
   /// `onComplete` is called when it shows; never when it shows already, or when something else comes first.
@@ -56,12 +58,13 @@ class UpdatableText : public TextObject, public TimerControls {
 
  private:
   struct Count {
-    double target = 0, increment = 0;
-    double steps = 1, taken = 0;
-    double tick = 0;
+    double start = 0, target = 0;
+    double steps = 1;
+    double tick = 0, time = 0;  // milliseconds: from step to step, and since the first one
     std::function<void()> onComplete{};
   };
-  void step();
+  void goOn(double elapsed);
+  void takeStep(double number);
   void show(double value);
 
   const std::string stringFormat;
@@ -71,7 +74,8 @@ class UpdatableText : public TextObject, public TimerControls {
 
 /// Makes the letters of every text. Whoever draws letters otherwise puts its own operation here.
 struct TextMaker : Counted {
-  EntryPoint<Ref<Text>(const TextParams& params)> newText{[](const TextParams& params) { return make<Text>(params); }};
+  EntryPoint<Ref<Text>(const Text::Params& params)> newText{
+      [](const Text::Params& params) { return make<Text>(params); }};
 };
 
 inline constexpr Handle<TextMaker> QVText{"qvenginelibrary.QVText"};

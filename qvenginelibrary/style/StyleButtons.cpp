@@ -4,7 +4,7 @@ namespace {
 
 /// What a button says and does, of a call or of a state.
 template <class Params>
-ButtonContent contentOf(const Params& params) {
+WidgetButton::Params contentOf(const Params& params) {
   return {.label = params.label,
           .id = params.id,
           .extraContent = params.extraContent,
@@ -52,8 +52,15 @@ Ref<StateButton> StyleFactory::newStateButton(const StateButtonParams& params) {
   return button;
 }
 
+StateImageParams lt(StateImageParams image, const LocaleChoice& choice) {
+  std::vector<std::string> frames;
+  for (const auto& [state, frame] : image.states) frames.push_back(frame);
+  image.imageSheet = QVI18n->ls(frames, image.imageSheet, choice);
+  return image;
+}
+
 Ref<StateImage> StyleFactory::newStateImage(const StateImageParams& params) {
-  auto image = make<StateImage>(params.imageSheet.load(), params.states, params.initialState);
+  auto image = make<StateImage>(newImageSheet(params.imageSheet), params.states, params.initialState);
   image->x = params.x;
   image->y = params.y;
   return image;

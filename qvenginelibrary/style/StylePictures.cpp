@@ -24,7 +24,7 @@ Ref<Image> StyleFactory::newImage(const ImageParams& params) {
   }
   Ref<Image> image;
   if (params.imageSheet) {
-    image = imageFromImageSheet(params.imageSheet.load(), params.name, params.useEngineMetatable);
+    image = imageFromImageSheet(params.imageSheet, params.name, params.useEngineMetatable);
   } else if (params.width > 0 && params.height > 0) {
     image = Image::fromFile(params.name, params.width, params.height);
   } else {
@@ -38,17 +38,46 @@ Ref<Image> StyleFactory::newImage(const ImageParams& params) {
   return image;
 }
 
+namespace {
+
+std::vector<SpriteSequence> numbered(const SheetInfo& sheet, const std::vector<FrameSequence>& named) {
+  std::vector<SpriteSequence> sequences;
+  for (const FrameSequence& sequence : named) {
+    sequences.push_back({.name = sequence.name,
+                         .frames = {},
+                         .time = sequence.time,
+                         .loopCount = sequence.loopCount,
+                         .loopDirection = sequence.loopDirection});
+    for (const std::string& frame : sequence.frames) {
+      const std::optional<int> number = sheet.getFrameIndex(frame);
+      check(number.has_value(), "ERROR : QVStyle : newSprite - cant find image " + frame);
+      sequences.back().frames.push_back(*number);
+    }
+  }
+  return sequences;
+}
+
+}  // namespace
+
+Ref<Sprite> StyleFactory::newSprite(const SpriteParams& params) {
+  const Ref<ImageSheet> sheet = newImageSheet(params.imageSheet);
+  auto sprite = make<Sprite>(sheet, numbered(*sheet->info, params.sequences));
+  sprite->x = params.x;
+  sprite->y = params.y;
+  return sprite;
+}
+
 std::optional<ImageSize> StyleFactory::getImageSize(const ImageParams& params) const {
   if (params.width > 0 && params.height > 0) return ImageSize{params.width, params.height};
   if (!params.imageSheet) return std::nullopt;
-  return imageFromImageSheetSize(params.imageSheet.load()->info, params.name);
+  return imageFromImageSheetSize(newImageSheet(params.imageSheet)->info, params.name);
 }
 
 Ref<Image> StyleFactory::newBackgroundImage(const ImageParams& params) {
   if (params.builder) return newImage(params);
-  return expectImage(params.imageSheet ? bgImageFromImageSheet(params.imageSheet.load(), params.name)
-                                       : bgImageFromImageName(params.name),
-                     "newBackgroundImage", params.name);
+  return expectImage(
+      params.imageSheet ? bgImageFromImageSheet(params.imageSheet, params.name) : bgImageFromImageName(params.name),
+      "newBackgroundImage", params.name);
 }
 
 // --- tiles -----------------------------------------------------------------------------------------------------------
@@ -136,7 +165,7 @@ Ref<TiledSprite> StyleFactory::newTiledSprite(const TiledSpriteParams& params) {
                                 .tileOffsetX = params.tileOffsetX,
                                 .tileOffsetY = params.tileOffsetY};
   layTiles(*tiles, places, [&] {
-    const Ref<Sprite> tile = newSprite(params.imageSheet, params.sequenceData);
+    const Ref<Sprite> tile = newSprite({.imageSheet = params.imageSheet, .sequences = params.sequenceData});
     tile->setSequence(params.sequenceName);
     return tile;
   });

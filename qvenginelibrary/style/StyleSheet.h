@@ -12,7 +12,8 @@
 #include "Geometry.h"
 #include "Handle.h"
 #include "Image.h"
-#include "Sheet.h"
+#include "ImageSheets.h"
+#include "QVI18n.h"
 #include "Text.h"
 
 // What a style sheet is made of. A style says how an element looks; screens name it and say only what is on it.
@@ -42,24 +43,6 @@ class StyleOf {
   std::optional<Key> id{};  ///< to be looked up
   std::shared_ptr<const Style> own{};
   std::function<Style()> builder{};
-};
-
-/// A sheet of pictures: its file, which has the description of the same name beside it, or one that is loaded.
-class SheetSource {
- public:
-  SheetSource() = default;
-  SheetSource(const char* imageSheet) : path(imageSheet) {}
-  SheetSource(std::string imageSheet) : path(std::move(imageSheet)) {}
-  SheetSource(Ref<ImageSheet> sheet) : loaded(std::move(sheet)) {}
-
-  explicit operator bool() const { return loaded || !path.empty(); }
-  /// The dotted name of the description: "assets.General.General-sheet" of "assets/General/General-sheet.png".
-  std::string sheetInfo() const;
-  /// Raises an error when the file or the description is missing.
-  Ref<ImageSheet> load() const;
-
-  std::string path{};
-  Ref<ImageSheet> loaded{};
 };
 
 // --- pictures ---
@@ -254,12 +237,12 @@ struct StyleSheet {
 };
 
 /// Copies whose pictures come from the sheet of the player's language, if there is one that has them all.
-ImageParams lt(ImageParams image);
-ButtonStyle lt(ButtonStyle style);
+ImageParams lt(ImageParams image, const LocaleChoice& choice = {});
+ButtonStyle lt(ButtonStyle style, const LocaleChoice& choice = {});
 
-/// The sheet of a module, with the styles that the modules of the same name for the player's language have in place of
-/// its own.
-StyleSheet localizeStylesheet(const std::string& module);
+/// The sheet of a module, changed by the modules of the same name for the player's language. These say only what
+/// differs: a member that has its usual value there counts as not said.
+StyleSheet localizeStylesheet(const std::string& module, const LocaleChoice& choice = {});
 
 /// The sheet of the game, which binds it. It serves wherever no other sheet is named.
 inline constexpr Handle<StyleSheet> configQVStyle{"configQVStyle"};

@@ -17,7 +17,7 @@ class TiledImage : public Group {
   std::vector<Ref<Tinted>> images;  ///< every tile, in the order in which they were made
 };
 
-/// The same with sprites, which play together.
+/// One sprite again and again. All of them play together.
 class TiledSprite : public TiledImage {
  public:
   void play() {

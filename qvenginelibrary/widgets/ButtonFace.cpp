@@ -82,7 +82,7 @@ class FramePair {
 class FrameFace final : public ButtonFace {
  public:
   FrameFace(const ButtonStyle& style, Group& button)
-      : frames(style.imageSheet.load(), style.defaultImage,
+      : frames(newImageSheet(style.imageSheet), style.defaultImage,
                style.overImage.empty() ? style.defaultImage : style.overImage) {
     frames.resize(style.width, style.height);
     placeInCorner(*frames.sprite);
@@ -103,7 +103,7 @@ class FrameFace final : public ButtonFace {
 class SlicedFace final : public ButtonFace {
  public:
   SlicedFace(const ButtonStyle& style, Group& button) {
-    const Ref<ImageSheet> sheet = style.imageSheet.load();
+    const Ref<ImageSheet> sheet = newImageSheet(style.imageSheet);
     for (const Slice& slice : kSlices) slices.emplace_back(sheet, style.*slice.released, style.*slice.pressed);
     layOut(*style.width, *style.height);
     for (const FramePair& slice : slices) button.insert(slice.sprite);
@@ -210,6 +210,7 @@ class ShapeFace final : public FileFace {
         fillColor(style.fillColor),
         strokeColor(style.strokeWidth > 0 ? style.strokeColor : std::nullopt) {
     touchedPart = released;
+    released->isHitTestable = true;  // also while the picture of the pressed button stands for it
     if (strokeColor) shape.strokeWidth = style.strokeWidth;
     show(false);
   }

@@ -22,9 +22,9 @@ std::optional<ScrollDirection> MomentumScrolling::Axis::limitPassed(double at) c
 // --- under a finger -------------------------------------------------------------------------------------------------
 
 void MomentumScrolling::touch(const TouchEvent& event) {
-  if (event.phase == "began") {
+  if (event.phase == TouchPhase::kBegan) {
     begin(event);
-  } else if (isHeld && event.phase == "moved") {
+  } else if (isHeld && event.phase == TouchPhase::kMoved) {
     drag(event);
   } else if (isHeld) {
     release(event);
@@ -34,11 +34,10 @@ void MomentumScrolling::touch(const TouchEvent& event) {
 void MomentumScrolling::begin(const TouchEvent& event) {
   for (Axis* axis : {&horizontal, &vertical}) {
     axis->lastFinger = event.*axis->finger;
-    axis->lastPlace = 0;  // so the first speed counts from the start of the content; the next one replaces it
     if (axis->wayBack) axis->wayBack->cancel();
   }
   chosen = nullptr;
-  lastStep = velocity = lastMeasure = 0;
+  lastStep = velocity = 0;
   isHeld = isMeasuring = true;
   isGliding = false;
 }
@@ -95,7 +94,7 @@ void MomentumScrolling::letGo() {
 
 void MomentumScrolling::update(double now) {
   if (isGliding) glide(now);
-  if (isMeasuring) measureVelocity(now);
+  measureVelocity(now);
 }
 
 void MomentumScrolling::glide(double now) {
@@ -119,12 +118,15 @@ void MomentumScrolling::glide(double now) {
   onLimit(event);
 }
 
+/// The places are noted in every frame: the first speed of a drag counts from the frame before, too.
 void MomentumScrolling::measureVelocity(double now) {
   const double elapsed = now - std::exchange(lastMeasure, now);
-  if (!chosen || elapsed <= 0) return;
-  const double place = this->*chosen->place;
-  const double speed = (place - std::exchange(chosen->lastPlace, place)) / elapsed;
-  if (speed != 0) velocity = capped(speed);  // a finger that rests for a frame still throws
+  for (Axis* axis : {&horizontal, &vertical}) {
+    const double place = this->*axis->place;
+    const double step = place - std::exchange(axis->lastPlace, place);
+    if (!isMeasuring || axis != chosen || elapsed <= 0) continue;
+    if (step != 0) velocity = capped(step / elapsed);  // a finger that rests for a frame still throws
+  }
 }
 
 void MomentumScrolling::stop() {
@@ -142,7 +144,7 @@ std::optional<ScrollDirection> MomentumScrolling::snapBack(Axis& axis) {
   const double limit = passed == axis.towardsStart ? axis.highest() : axis.lowest();
   if (axis.wayBack) axis.wayBack->cancel();
   if (widget_momentumScrolling->isBounceEnabled) {
-    TransitionParams params{.time = kSnapBackTime, .transition = easingNamed("outQuad")};
+    TransitionParams params{.time = kSnapBackTime, .transition = Easing::kOutQuad};
     params.*axis.aim = limit;
     axis.wayBack = app().transitions.to(*this, params);
   } else {

@@ -16,7 +16,7 @@ inline constexpr const char* kScrollDirectionNames[] = {"up", "down", "left", "r
 constexpr std::span<const char* const> namesOf(ScrollDirection) { return kScrollDirectionNames; }
 
 /// What those who listen to a scroll view hear: each touch that reaches it, and each time that content comes to a limit
-/// by itself. The latter has no phase.
+/// by itself. The latter is of phase `kNone`.
 struct ScrollEvent : TouchEvent {
   ScrollEvent() = default;
   explicit ScrollEvent(const TouchEvent& touch) : TouchEvent(touch) {}

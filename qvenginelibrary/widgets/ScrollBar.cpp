@@ -18,7 +18,7 @@ ScrollBar::ScrollBar(const ScrollBarOptions& options, double viewWidth, double h
     : viewHeight(height),
       contentHeight(scrolledHeight),
       length(std::max(kLengthOfContent * viewHeight / contentHeight, kShortest)) {
-  const Ref<ImageSheet> sheet = options.sheet.load();
+  const Ref<ImageSheet> sheet = newImageSheet(options.sheet);
   const auto add = [&](const Key& frame) {
     const auto piece = imageFromImageSheet(sheet, frame);
     check(piece != nullptr, "ERROR: newScrollView: scroll bar frame expected, got nil");
@@ -47,5 +47,5 @@ void ScrollBar::show() {
 }
 
 void ScrollBar::hide() {
-  if (!fade) fade = app().transitions.to(*this, {.alpha = 0, .time = kFadeTime, .transition = easingNamed("outQuad")});
+  if (!fade) fade = app().transitions.to(*this, {.alpha = 0, .time = kFadeTime, .transition = Easing::kOutQuad});
 }

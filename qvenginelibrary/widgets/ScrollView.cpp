@@ -17,7 +17,7 @@ bool isNearItsStart(const TouchEvent& event) {
 
 }  // namespace
 
-ScrollView::ScrollView(ScrollViewParams params)
+ScrollView::ScrollView(Params params)
     : Container(params.width, params.height),
       Widget(params.id),
       listener(std::move(params.listener)),
@@ -63,20 +63,20 @@ void ScrollView::onDestroy() {
 bool ScrollView::touch(const TouchEvent& given) {
   const Ref<ScrollView> alive(this);
   ScrollEvent event(given);
-  const bool isLast = event.phase == "ended" || event.phase == "cancelled";
-  if (event.phase == "began") {
+  const bool isLast = event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled;
+  if (event.phase == TouchPhase::kBegan) {
     hasBegun = true;
     view->heldSince = event.time;
-  } else if (event.phase == "moved" && !hasBegun) {  // it began on something that has let go of it
+  } else if (event.phase == TouchPhase::kMoved && !hasBegun) {  // it began on something that has let go of it
     TouchEvent beginning = given;
-    beginning.phase = "began";
+    beginning.phase = TouchPhase::kBegan;
     touch(beginning);
   }
   if (isLast) hasBegun = false;
-  if (app().facts.platformName == "Android" && !isLast && isNearItsStart(event)) event.phase = "began";
+  if (app().facts.platformName == "Android" && !isLast && isNearItsStart(event)) event.phase = TouchPhase::kBegan;
 
   if (!isLocked) {
-    if (event.phase == "began" && event.id) app().touches.setFocus(*this, *event.id);
+    if (event.phase == TouchPhase::kBegan && event.id) app().touches.setFocus(*this, *event.id);
     view->touch(event);
   }
   if (isLast) app().touches.releaseFocusOf(*this);
@@ -88,7 +88,7 @@ bool ScrollView::touch(const TouchEvent& given) {
 
 void ScrollView::takeFocus(const TouchEvent& event) {
   TouchEvent beginning = event;
-  beginning.phase = "began";
+  beginning.phase = TouchPhase::kBegan;
   if (event.target) app().touches.releaseFocusOf(*event.target);
   if (auto* widget = dynamic_cast<Widget*>(event.target)) widget->loseFocus();
   touch(beginning);
@@ -128,7 +128,7 @@ Ref<Transition> ScrollView::scrollToPosition(const ScrollToParams& params) {
   return app().transitions.to(*view, {.x = params.x.value_or(view->x),
                                       .y = params.y.value_or(view->y),
                                       .time = params.time,
-                                      .transition = easingNamed("inOutQuad"),
+                                      .transition = Easing::kInOutQuad,
                                       .onComplete = params.onComplete});
 }
 
@@ -198,7 +198,7 @@ void ScrollView::buildScrollBar() {
   const MomentumScrolling::Axis& vertical = view->vertical;
   if (vertical.isDisabled || vertical.scrollSize <= vertical.viewSize) return;
   ScrollBarOptions& options = widget_momentumScrolling->scrollBarOptions;
-  options.sheet = options.sheet.load();  // it stays loaded for the next bar
+  options.sheet = newImageSheet(options.sheet);  // it stays loaded for the next bar
   scrollBar = Group::insert(make<ScrollBar>(options, width(), vertical.viewSize, vertical.scrollSize));
   view->y = vertical.paddingBefore;
   if (!widget_momentumScrolling->autoHideScrollBar) scrollBar->show();

@@ -7,28 +7,6 @@
 #include "QVTimer.h"
 #include "Widget.h"
 
-struct ScrollViewParams {
-  std::optional<double> x{}, y{};  ///< its centre, when both are given
-  double left = 0, top = 0;        ///< its corner, when they are not
-  double width = 320, height = 480;
-  /// Of all that can be scrolled into the view; at least the size of the view.
-  double scrollWidth = 0, scrollHeight = 0;
-  std::string id = "widget_scrollView";
-  /// How far the content can be away from the edges of the view. It begins `topPadding` below the upper one.
-  double topPadding = 0, bottomPadding = 0, leftPadding = 0, rightPadding = 0;
-  Colour backgroundColor{};
-  bool hideBackground = false;
-  bool horizontalScrollDisabled = false, verticalScrollDisabled = false;
-  bool isLocked = false;
-  double friction = 0.972;   ///< what a frame leaves of the speed
-  double maxVelocity = 1.5;  ///< units per millisecond
-  // These count for all scroll views from now on, see ScrollSettings.
-  double scrollStopThreshold = 250;
-  bool isBounceEnabled = true, autoHideScrollBar = true, hideScrollBar = false;
-  ScrollBarOptions scrollBarOptions{};
-  Callback<ScrollEvent&> listener{};
-};
-
 /// Where to scroll to, of the content's top left corner; what is absent stays.
 struct ScrollToParams {
   std::optional<double> x{}, y{};
@@ -41,11 +19,34 @@ enum class ScrollEnd { kTop, kBottom, kLeft, kRight };
 /// A window onto content that is larger than it. The player drags and throws the content with a finger, and the program
 /// can scroll it too. The view cannot be scaled.
 ///
-///     auto list = insert(make<ScrollView>(ScrollViewParams{.height = 300, .horizontalScrollDisabled = true}));
+///     auto list = insert(make<ScrollView>({.height = 300, .horizontalScrollDisabled = true}));
 ///     list->insert(row);
 class ScrollView : public Container, public Widget, public TimerControls {
  public:
-  explicit ScrollView(ScrollViewParams params = {});
+  struct Params {
+    std::optional<double> x{}, y{};  ///< its centre, when both are given
+    double left = 0, top = 0;        ///< its corner, when they are not
+    double width = 320, height = 480;
+    /// Of all that can be scrolled into the view; at least the size of the view.
+    double scrollWidth = 0, scrollHeight = 0;
+    std::string id = "widget_scrollView";
+    /// How far the content can be away from the edges of the view. It begins `topPadding` below the upper one.
+    double topPadding = 0, bottomPadding = 0, leftPadding = 0, rightPadding = 0;
+    Colour backgroundColor{};
+    bool hideBackground = false;
+    bool horizontalScrollDisabled = false, verticalScrollDisabled = false;
+    bool isLocked = false;
+    double friction = 0.972;   ///< what a frame leaves of the speed
+    double maxVelocity = 1.5;  ///< units per millisecond
+    // These count for all scroll views from now on, see ScrollSettings.
+    double scrollStopThreshold = 250;
+    bool isBounceEnabled = true, autoHideScrollBar = true, hideScrollBar = false;
+    ScrollBarOptions scrollBarOptions{};
+    Callback<ScrollEvent&> listener{};
+  };
+
+  explicit ScrollView(Params params);
+  ScrollView() : ScrollView(Params()) {}
 
   /// Adds content, on top or at a position from 1. Its place counts from the top left corner of the view.
   /// In the next frame the view gets a new scroll bar, which puts the content back to its start. So do

@@ -11,6 +11,8 @@ std::vector<SpriteSequence> sequencesOf(const SheetInfo& info,
     sequences.push_back(
         {.name = state.toText(), .frames = frameIndexesFromImageSheetByName(info, frame), .loopCount = 1});
   }
+  constexpr int kNoFrame = 0;  // a sprite has at least one
+  if (sequences.empty()) sequences.push_back({.name = {}, .frames = {kNoFrame}});
   return sequences;
 }
 

@@ -32,8 +32,3 @@ inline void placeWidget(DisplayObject& widget, const WidgetPlace& place) {
   widget.x = isByCentre ? *place.x : place.left + widget.width() / 2;
   widget.y = isByCentre ? *place.y : place.top + widget.height() / 2;
 }
-
-/// Whether a finger lies on an object, edges included.
-inline bool isTouchWithin(const DisplayObject& object, const TouchEvent& touch) {
-  return object.contentBounds().contains({touch.x, touch.y});
-}

@@ -1,5 +1,8 @@
 #include "WidgetButton.h"
 
+#include <algorithm>
+#include <string_view>
+
 #include "Application.h"
 #include "ButtonFace.h"
 
@@ -9,13 +12,16 @@ namespace {
 constexpr double kEmboss = 0.5;
 constexpr Colour kLightEdge{1, 0.6}, kDarkEdge{0, 0.6};
 
+// What a button is called when nobody has named it.
+constexpr std::string_view kUsualIds[] = {"widget_button", "bt"};
+
 Ref<TextObject> makeText(const ButtonStyle& style, const std::string& label) {
-  TextObjectParams params{.text = label,
-                          .width = style.labelWidth,
-                          .height = style.labelHeight,
-                          .font = style.font,
-                          .fontSize = style.fontSize,
-                          .align = style.labelAlign.value_or(Alignment::kCentre)};
+  TextObject::Params params{.text = label,
+                            .width = style.labelWidth,
+                            .height = style.labelHeight,
+                            .font = style.font,
+                            .fontSize = style.fontSize,
+                            .align = style.labelAlign.value_or(Alignment::kCentre)};
   if (!style.emboss) return make<TextObject>(params);
   params.shadowOffset = {{0, -kEmboss}, {0, kEmboss}};
   params.shadowFont = params.font;
@@ -35,7 +41,7 @@ ButtonEvent::ButtonEvent(const TouchEvent& touch, WidgetButton& touched, bool is
 
 // --- how it looks ---------------------------------------------------------------------------------------------------
 
-WidgetButton::WidgetButton(const ButtonStyle& given, ButtonContent shown)
+WidgetButton::WidgetButton(const ButtonStyle& given, Params shown)
     : Widget(shown.id),
       style(given),
       content(std::move(shown)),
@@ -51,6 +57,8 @@ WidgetButton::WidgetButton(const ButtonStyle& given, ButtonContent shown)
 }
 
 WidgetButton::~WidgetButton() = default;
+
+std::string WidgetButton::label() const { return std::ranges::count(kUsualIds, id) == 0 ? id : std::string(); }
 
 double WidgetButton::width() const { return face ? face->width : text->width(); }
 double WidgetButton::height() const { return face ? face->height : text->height(); }
@@ -131,13 +139,14 @@ void WidgetButton::show(bool asPressed) {
 
 bool WidgetButton::touch(const TouchEvent& touch) {
   const Ref<WidgetButton> alive(this);
-  const bool isLast = touch.phase == "ended" || touch.phase == "cancelled";
+  const bool isLast = touch.phase == TouchPhase::kEnded || touch.phase == TouchPhase::kCancelled;
   if (!isEnabled) {
     if (isHeld && isLast) loseFocus();
     return true;
   }
-  ButtonEvent event(touch, *this, isTouchWithin(face && face->touchedPart ? *face->touchedPart : *this, touch));
-  if (touch.phase == "began") {
+  const DisplayObject& touchedPart = face && face->touchedPart ? *face->touchedPart : *this;
+  ButtonEvent event(touch, *this, app().touches.isOn(touchedPart, {touch.x, touch.y}));
+  if (touch.phase == TouchPhase::kBegan) {
     press(event);
   } else if (isHeld && isLast) {
     release(event);
@@ -145,7 +154,7 @@ bool WidgetButton::touch(const TouchEvent& touch) {
     follow(event);
   }
   if (content.onEvent && !content.onPress && !content.onRelease) {
-    if (event.phase == "ended" && !event.withinBounds) event.phase = "cancelled";
+    if (event.phase == TouchPhase::kEnded && !event.withinBounds) event.phase = TouchPhase::kCancelled;
     tell(content.onEvent, event);
   }
   return true;

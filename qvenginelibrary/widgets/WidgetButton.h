@@ -33,24 +33,25 @@ struct ButtonExtraContent {
   std::optional<std::size_t> zIndex{};  ///< 1 is the bottom; absent is on top
 };
 
-/// What a button of any style says and does.
-struct ButtonContent {
-  std::string label{};
-  std::string id = "widget_button";
-  std::optional<ButtonExtraContent> extraContent{};
-  Callback<ButtonEvent&> onPress{};
-  Callback<ButtonEvent&> onRelease{};  ///< only when the finger is lifted on the button
-  Callback<ButtonEvent&> onDrag{};     ///< each move of a finger that came down on the button
-  /// Every phase of every touch, in place of the others. It must stand alone; a release beside the button is
-  /// "cancelled".
-  Callback<ButtonEvent&> onEvent{};
-};
-
 /// A push button. It lies by the centre of its picture, looks pressed while the finger that came down on it is on it,
 /// and keeps every touch from what lies beneath.
 class WidgetButton : public Group, public Widget {
  public:
-  explicit WidgetButton(const ButtonStyle& style, ButtonContent content = {});
+  /// What it says and does, whatever its style.
+  struct Params {
+    std::string label{};
+    std::string id = "widget_button";
+    std::optional<ButtonExtraContent> extraContent{};
+    Callback<ButtonEvent&> onPress{};
+    Callback<ButtonEvent&> onRelease{};  ///< only when the finger is lifted on the button
+    Callback<ButtonEvent&> onDrag{};     ///< each move of a finger that came down on the button
+    /// Every phase of every touch, in place of the others. It must stand alone; a release beside the button is
+    /// `kCancelled`.
+    Callback<ButtonEvent&> onEvent{};
+  };
+
+  WidgetButton(const ButtonStyle& style, Params params);
+  explicit WidgetButton(const ButtonStyle& look) : WidgetButton(look, Params()) {}
   ~WidgetButton() override;
 
   const std::string& getLabel() const { return text->text(); }
@@ -72,6 +73,8 @@ class WidgetButton : public Group, public Widget {
   double width() const override;
   double height() const override;
   const char* kindName() const override { return "button"; }
+  /// Its id, if it has one of its own: scripts tap it by that.
+  std::string label() const override;
   Transform transform() const override;
 
  private:
@@ -86,7 +89,7 @@ class WidgetButton : public Group, public Widget {
   void tell(const Callback<ButtonEvent&>& callback, ButtonEvent& event);
 
   const ButtonStyle style;
-  ButtonContent content;
+  Params content;
   const Ref<TextObject> text;
   std::unique_ptr<ButtonFace> face;  // absent when the label is all there is
   bool isEnabled;

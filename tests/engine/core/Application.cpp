@@ -68,18 +68,18 @@ TEST_F(Frames, AddUpToTheTimeThatWasAskedFor) {
 
 TEST_F(Frames, StopWhileSuspended) {
   const auto box = application->stage.insert(make<Rect>(50, 50, 100, 100));
-  box->addListener("touch", [this](TouchEvent& event) { note(event.phase); });
+  box->addListener("touch", [this](TouchEvent& event) { note(nameOf(event.phase)); });
   application->events.addListener("system", [this](SystemEvent& event) { note(event.type); });
   application->events.addListener("frame", [this] { note("frame"); });
   application->timers.schedule(
       5, [this] { note("timer"); }, 1);
 
-  application->touches.feed("began", {50, 50});
+  application->touches.feed(TouchPhase::kBegan, {50, 50});
   const double before = application->clock.now(), wall = application->clock.wall();
   application->suspend();
   application->suspend();
   advance(1000);
-  application->touches.feed("ended", {50, 50});
+  application->touches.feed(TouchPhase::kEnded, {50, 50});
   application->keys.press("back");
   EXPECT_EQ(application->clock.now(), before);
   EXPECT_NEAR(application->clock.wall(), wall + 1, 1e-6);

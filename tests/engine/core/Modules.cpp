@@ -55,16 +55,16 @@ class ModulesByName : public TestApplication {
 }  // namespace
 
 TEST_F(ModulesByName, LoadAtTheirFirstUseAndEndInReverse) {
-  EXPECT_FALSE(Upper);
+  EXPECT_FALSE(Upper.isLoaded());
   EXPECT_TRUE(Upper.isKnown());
   EXPECT_EQ(written, "");
   EXPECT_EQ(Upper->name, "upper");
   EXPECT_EQ(Lower->books, 3);
-  EXPECT_TRUE(Upper);
+  EXPECT_TRUE(Upper.isLoaded());
   EXPECT_EQ(written, "+lower +upper ");
   application->end();
   EXPECT_EQ(written, "+lower +upper -upper -lower ");
-  EXPECT_FALSE(Upper);
+  EXPECT_FALSE(Upper.isLoaded());
   EXPECT_THAT(errorOf([] { Upper->books = 1; }), testing::HasSubstr("'shelves.upper' has ended"));
 }
 

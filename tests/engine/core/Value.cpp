@@ -97,6 +97,16 @@ TEST(Record, KeepsItsListWhateverTheOrderOfWriting) {
   EXPECT_EQ(keys, "1 2 3 0.5 name ");
 }
 
+TEST(Record, TakesAnyNumberForAKey) {
+  Record record{{0.5, "half"}, {"a", 1}};
+  record.set(std::nan(""), "none");
+  EXPECT_EQ(record[0.5], Value("half"));
+  EXPECT_EQ(record[std::nan("")], Value("none"));
+  EXPECT_EQ(record.size(), 3u);
+  record.set(-0.0, "zero");
+  EXPECT_EQ(record[0], Value("zero"));
+}
+
 TEST(Callable, SaysWhatItExpects) {
   const Callable sum = [](int a, std::optional<int> b) { return a + b.value_or(10); };
   EXPECT_EQ(sum(1, 2), Value(3));

@@ -19,11 +19,11 @@ class TouchesOnObjects : public TestApplication {
   void listen(DisplayObject& object, const std::string& name, bool answer = false) {
     object.addListener("touch", [this, name, answer, &object](TouchEvent& event) {
       EXPECT_EQ(event.target, &object);
-      diary += name + event.phase[0] + " ";
+      diary += name + nameOf(event.phase)[0] + " ";
       return answer;
     });
   }
-  void feed(const std::string& phase, double x, TouchId finger = 1) { touches.feed(phase, {x, 100}, finger); }
+  void feed(TouchPhase phase, double x, TouchId finger = 1) { touches.feed(phase, {x, 100}, finger); }
   std::string takeDiary() { return std::exchange(diary, {}); }
 
   Touches& touches = application->touches;
@@ -40,12 +40,12 @@ TEST_F(TouchesOnObjects, GoFromTheTopUpTheGroupsAndThenBeneath) {
   listen(*inner, "inner");
   const auto left = addBox(*inner, "left", 80, 100);
   const auto right = addBox(*inner, "right", 120, 100);
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   EXPECT_EQ(takeDiary(), "rightb innerb outerb leftb groundb ");
-  feed("moved", 45);
+  feed(TouchPhase::kMoved, 45);
   EXPECT_EQ(takeDiary(), "leftm innerm outerm groundm ");
   listen(*left, "stop", true);
-  feed("ended", 100);
+  feed(TouchPhase::kEnded, 100);
   EXPECT_EQ(takeDiary(), "righte innere outere lefte stope ");
   EXPECT_EQ(application->touches.objectsAt({100, 100}).size(), 3u);
 }
@@ -85,57 +85,57 @@ TEST_F(TouchesOnObjects, StayWithTheHolderOfTheFocus) {
   listen(*group, "group");
   const auto box = addBox(*group, "box", 100, 50);
   box->addListener("touch", [&](TouchEvent& event) {
-    if (event.phase == "began") touches.setFocus(*event.target, event.id);
+    if (event.phase == TouchPhase::kBegan) touches.setFocus(*event.target, event.id);
   });
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   EXPECT_EQ(takeDiary(), "boxb groupb groundb ");
-  feed("moved", 300);
-  feed("ended", 300);
+  feed(TouchPhase::kMoved, 300);
+  feed(TouchPhase::kEnded, 300);
   EXPECT_EQ(takeDiary(), "boxm groupm boxe groupe ");
-  feed("began", 300);  // the focus ended with the touch
-  feed("ended", 300);
+  feed(TouchPhase::kBegan, 300);  // the focus ended with the touch
+  feed(TouchPhase::kEnded, 300);
   EXPECT_EQ(takeDiary(), "groundb grounde ");
 
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   touches.releaseFocus(1);
-  feed("moved", 300);
+  feed(TouchPhase::kMoved, 300);
   EXPECT_EQ(takeDiary(), "boxb groupb groundb groundm ");
   touches.setFocus(*box, 1);
   group->detach();
-  feed("moved", 300);
+  feed(TouchPhase::kMoved, 300);
   stage.insert(group);
-  feed("moved", 300);
+  feed(TouchPhase::kMoved, 300);
   EXPECT_EQ(takeDiary(), "boxc groundm groundm ");
   touches.setFocus(*box, 1);
   box->destroy();
-  feed("moved", 300);
-  feed("ended", 300);
+  feed(TouchPhase::kMoved, 300);
+  feed(TouchPhase::kEnded, 300);
   EXPECT_EQ(takeDiary(), "groundm grounde ");
 }
 
 TEST_F(TouchesOnObjects, OfAllFingersGoToOneHolder) {
   touches.isMultitouch = true;
   const auto box = addBox(stage, "box", 100, 50, true), other = addBox(stage, "other", 200, 50, true);
-  feed("began", 200, 2);
+  feed(TouchPhase::kBegan, 200, 2);
   touches.setFocus(*other, 2);
   touches.setFocus(*box);
-  feed("moved", 200, 2);
-  feed("began", 0, 3);
-  feed("ended", 200, 2);
-  feed("ended", 0, 3);
+  feed(TouchPhase::kMoved, 200, 2);
+  feed(TouchPhase::kBegan, 0, 3);
+  feed(TouchPhase::kEnded, 200, 2);
+  feed(TouchPhase::kEnded, 0, 3);
   EXPECT_EQ(takeDiary(), "otherb boxm boxb boxe boxe ");
   touches.releaseFocusOf(*box);
-  feed("began", 200);
+  feed(TouchPhase::kBegan, 200);
   EXPECT_EQ(takeDiary(), "otherb ");
 }
 
 TEST_F(TouchesOnObjects, OfASecondFingerCountOnlyWhenAskedFor) {
   addBox(stage, "box", 100, 50);
-  feed("began", 100, 1);
-  feed("began", 100, 2);
-  feed("moved", 100, 2);
-  feed("ended", 100, 2);
-  feed("ended", 100, 1);
+  feed(TouchPhase::kBegan, 100, 1);
+  feed(TouchPhase::kBegan, 100, 2);
+  feed(TouchPhase::kMoved, 100, 2);
+  feed(TouchPhase::kEnded, 100, 2);
+  feed(TouchPhase::kEnded, 100, 1);
   EXPECT_EQ(takeDiary(), "boxb boxe ");
 }
 
@@ -146,7 +146,7 @@ TEST_F(TouchesOnObjects, SurviveWhatTheirListenersDo) {
   const auto button = addBox(*popup, "button", 100, 50);
   button->addListener("touch", [popup = popup.get()] { popup->destroy(); });
   listen(*popup, "popup");
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   EXPECT_EQ(takeDiary(), "buttonb groundb ");
 }
 
@@ -154,15 +154,15 @@ TEST_F(TouchesOnObjects, ThatTheSystemTakesAwayEndFarOff) {
   const auto box = addBox(stage, "box", 100, 50);
   Point last;
   box->addListener("touch", [&](TouchEvent& event) { last = {event.x, event.y}; });
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   touches.cancelAll();
-  feed("ended", 100);
+  feed(TouchPhase::kEnded, 100);
   EXPECT_EQ(takeDiary(), "boxb boxc ");
   EXPECT_FALSE(box->contentBounds().contains(last));
 
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   application->native.showAlert("Question", "", {"Yes"});
-  feed("ended", 100);
+  feed(TouchPhase::kEnded, 100);
   EXPECT_EQ(takeDiary(), "boxb boxc ");
 }
 
@@ -173,12 +173,12 @@ TEST_F(TouchesOnObjects, CarryTheirPlaceAndTime) {
   TouchEvent seen;
   box->addListener("touch", [&](TouchEvent& event) { seen = event; });
   application->step(100);
-  feed("began", 40);
-  touches.feed("moved", {60, 110}, 1, 95);
+  feed(TouchPhase::kBegan, 40);
+  touches.feed(TouchPhase::kMoved, {60, 110}, 1, 95);
   EXPECT_EQ((Point{seen.x, seen.y}), (Point{60, 110}));
   EXPECT_EQ((Point{seen.xStart, seen.yStart}), (Point{40, 100}));
   EXPECT_EQ(seen.time, 95);
-  touches.feed("moved", {60, 110}, 1, 105);
+  touches.feed(TouchPhase::kMoved, {60, 110}, 1, 105);
   EXPECT_EQ(seen.time, 100);  // not later than the frame
 }
 
@@ -192,13 +192,13 @@ TEST_F(TouchesOnObjects, MayBeRenamedAndSentOn) {
     event.name = "drag";
     app().events.dispatch(event);
   });
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   EXPECT_EQ(takeDiary(), "boxb drag groupb free ");
 }
 
 TEST_F(TouchesOnObjects, ThatAreMadeUpGoToOneObject) {
   const auto box = addBox(stage, "box", 100, 50, true);
-  TouchEvent event("ended", {5, 5});
+  TouchEvent event(TouchPhase::kEnded, {5, 5});
   EXPECT_EQ(dispatchTouch(*box, event), Value(true));
   EXPECT_EQ(takeDiary(), "boxe ");
 }
@@ -211,8 +211,8 @@ TEST_F(TouchesOnObjects, MakeTapsWhereTheyBeganAndEnd) {
     return true;
   });
   const auto drag = [this](double from, double to) {
-    feed("began", from);
-    feed("ended", to);
+    feed(TouchPhase::kBegan, from);
+    feed(TouchPhase::kEnded, to);
     return takeDiary();
   };
   EXPECT_EQ(drag(100, 110), "upper ");
@@ -221,7 +221,7 @@ TEST_F(TouchesOnObjects, MakeTapsWhereTheyBeganAndEnd) {
   EXPECT_EQ(drag(100, 250), "");
   upper->removeListener(listener);
   EXPECT_EQ(drag(100, 110), "lower ");
-  feed("began", 100);
+  feed(TouchPhase::kBegan, 100);
   touches.cancelAll();
   EXPECT_EQ(takeDiary(), "");
 }

@@ -53,8 +53,8 @@ class SceneChanges : public TestApplication {
     takeDiary();
   }
   void touch() {
-    application->touches.feed("began", {160, 240});
-    application->touches.feed("ended", {160, 240});
+    application->touches.feed(TouchPhase::kBegan, {160, 240});
+    application->touches.feed(TouchPhase::kEnded, {160, 240});
   }
 
   std::string written;

@@ -38,7 +38,7 @@ TEST(Easing, PassesThroughItsKnownPoints) {
 TEST(Easing, LeadsFromStartToEndAndMirrorsNegativeChanges) {
   for (const std::string& name : allNames()) {
     const Easing easing = easingNamed(name);
-    ASSERT_NE(easing, nullptr) << name;
+    EXPECT_EQ(easing == Easing::kLinear, name == "linear") << name;
     EXPECT_NEAR(easing(0, 700, 10, 5), 10, kClose) << name;
     EXPECT_NEAR(easing(700, 700, 10, 5), 15, kClose) << name;
     for (double elapsed = 0; elapsed <= 700; elapsed += 35) {
@@ -47,6 +47,21 @@ TEST(Easing, LeadsFromStartToEndAndMirrorsNegativeChanges) {
     }
   }
   EXPECT_EQ(easingNamed("inExpo")(0, 1000, 3, 1), 3);
-  EXPECT_EQ(easingNamed("InQuad"), nullptr);
-  EXPECT_EQ(easingNamed("outInQuad"), nullptr);
+  EXPECT_EQ(easingNamed("InQuad"), Easing::kLinear);
+  EXPECT_EQ(easingNamed("outInQuad"), Easing());
+}
+
+TEST(Easing, HasAMirrorAlsoWhenItWasMadeByHand) {
+  EXPECT_EQ(Easing::kLinear.mirror(), Easing::kLinear);
+  EXPECT_EQ(Easing::kInOutBack.mirror(), Easing::kInOutBack);
+  EXPECT_EQ(Easing::kInQuad.mirror(), Easing::kOutQuad);
+  EXPECT_EQ(Easing::kOutQuad.mirror(), Easing::kInQuad);
+
+  const Easing slow = [](double elapsed, double duration, double start, double change) {
+    return Easing::kInCubic(elapsed, duration, start, change);
+  };
+  for (double elapsed = 0; elapsed <= 700; elapsed += 35) {
+    EXPECT_EQ(slow(elapsed, 700, 10, 5), Easing::kInCubic(elapsed, 700, 10, 5));
+    EXPECT_NEAR(slow.mirror()(elapsed, 700, 10, 5), Easing::kOutCubic(elapsed, 700, 10, 5), kClose);
+  }
 }

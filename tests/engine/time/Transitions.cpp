@@ -43,7 +43,7 @@ TEST_F(Moves, LeadToExactValuesInTime) {
 }
 
 TEST_F(Moves, FollowTheirCurveAndTakeOffsets) {
-  to({.y = 100, .rotation = 90, .time = 100, .delta = true, .transition = easingNamed("inQuad")});
+  to({.y = 100, .rotation = 90, .time = 100, .delta = true, .transition = Easing::kInQuad});
   application->step(50);
   EXPECT_DOUBLE_EQ(box->y, 45);
   EXPECT_DOUBLE_EQ(box->rotation, 22.5);

@@ -40,8 +40,8 @@ TEST_F(QVDebugTest, ShowsCurrentLowestAndMeanRate) {
 TEST_F(QVDebugTest, HidesAfterThreeQuickTaps) {
   QVDebug->showFPS();
   const auto tap = [this](double pause) {
-    app().touches.feed("began", {3, 3});
-    app().touches.feed("ended", {3, 3});
+    app().touches.feed(TouchPhase::kBegan, {3, 3});
+    app().touches.feed(TouchPhase::kEnded, {3, 3});
     advance(pause);
   };
   for (int i = 0; i < 4; ++i) tap(1100);

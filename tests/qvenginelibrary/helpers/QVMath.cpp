@@ -83,6 +83,8 @@ TEST_F(Maths, VectorsPrimesAndBits) {
   EXPECT_EQ(orBit(5, 2, true), 7U);
   EXPECT_EQ(xorBit(5, 1, true), 4U);
   EXPECT_EQ(xandBit(5, 2, false), 7U);
+  EXPECT_FALSE(getBit(5, 65));
+  EXPECT_EQ(setBit(5, 66, true), 5U);
   EXPECT_EQ(bitRange(5, 3), (std::vector<std::pair<int, bool>>{{1, true}, {2, false}, {3, true}}));
   EXPECT_THROW(bitRange(5, 3, 2), Error);
   EXPECT_TRUE(bitRange(5, 0).empty());

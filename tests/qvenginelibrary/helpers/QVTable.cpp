@@ -117,6 +117,18 @@ TEST_F(Tables, TextsAreSplit) {
   EXPECT_EQ(split("a, b", ", "), (Pieces{"a", "b"}));
 }
 
+TEST_F(Tables, AWalkReachesEveryEntryThoughItTakesThemAway) {
+  for (const bool isTaking : {false, true}) {
+    Record record{{1, "a"}, {2, "b"}, {3, "c"}, {0, "zero"}, {-1, "minus"}, {1.5, "half"}, {7, "seven"}, {"x", "text"}};
+    std::string seen;
+    for (auto entry = generalNext(record); entry; entry = generalNext(record, entry->first)) {
+      seen += entry->second.toText() + " ";
+      if (isTaking) record.set(entry->first, {});
+    }
+    EXPECT_EQ(seen, "a half b c seven minus zero text ");
+  }
+}
+
 TEST_F(Tables, ReadOnlyViewsReachDownAndCannotBeWritten) {
   const Record source{{"t", Record{{"u", 1}}}, {1, "x"}, {2, "y"}};
   const Ref<TableProxy> view = TableProxy::newReadOnly(source);

@@ -132,15 +132,15 @@ TEST_F(UtilitiesTest, FingersThatMoveFarScrollTheList) {
   const Ref<Rect> list = app().stage.insert(make<Rect>(50, 50, 100, 100));
   const Ref<Rect> button = app().stage.insert(make<Rect>(50, 50, 20, 20));
   std::string log;
-  list->addListener("touch", [&](TouchEvent& event) { log += "list " + event.phase + ", "; });
+  list->addListener("touch", [&](TouchEvent& event) { log += std::string("list ") + nameOf(event.phase) + ", "; });
   const std::function<Value(TouchEvent&)> listener = [&](TouchEvent& event) {
-    log += "button " + event.phase + ", ";
+    log += std::string("button ") + nameOf(event.phase) + ", ";
     return true;
   };
   button->addListener("touch", newTouchEventListenerForScrollListObjects(*list, listener));
-  app().touches.feed("began", {50, 50});
-  app().touches.feed("moved", {57, 57});
+  app().touches.feed(TouchPhase::kBegan, {50, 50});
+  app().touches.feed(TouchPhase::kMoved, {57, 57});
   EXPECT_EQ(std::exchange(log, {}), "button began, button moved, ");
-  app().touches.feed("moved", {50, 42});
+  app().touches.feed(TouchPhase::kMoved, {50, 42});
   EXPECT_EQ(log, "button cancelled, list moved, ");
 }

@@ -5,7 +5,7 @@
 #include "LibraryModules.h"
 #include "PluralRules.h"
 #include "QVServiceHooks.h"
-#include "StyleSheet.h"
+#include "QVStyle.h"
 #include "TestApplication.h"
 
 /// An application with tables of its own: the game's lie in "game/", those of the library where they always lie.
@@ -13,6 +13,7 @@ class Languages : public TestApplication {
  protected:
   void start(LocalisationConfig config, const std::string& systemLanguage = "en") {
     config.localesFolder = "game/";
+    config.localesPath = "texts.";
     config.getLocaleData = [this](const std::string& owner, const std::string& locale) {
       asked.push_back(owner + locale);
       const auto found = tables.find(owner + locale);
@@ -107,27 +108,58 @@ TEST_F(Languages, SheetsWithWordsInThemAreTranslatedWhole) {
   constexpr char kSheet[] = "assets/General/General-sheet.png";
   const auto info =
       make<SheetInfo>(SheetInfo::Sheet(), std::unordered_map<std::string, int>{{"released", 1}, {"off", 2}});
-  app().modules.bind("game.en.assets.General.General-sheet", info);
+  app().modules.bind("texts.en.assets.General.General-sheet", info);
   EXPECT_EQ(lt(ImageParams{.name = "off", .imageSheet = kSheet}).imageSheet.path,
             "game/en/assets/General/General-sheet.png");
   const ButtonStyle button = lt(ButtonStyle{.imageSheet = kSheet, .defaultImage = "released", .overImage = "pressed"});
   EXPECT_EQ(button.imageSheet.path, kSheet) << "the other sheet has only one of its frames";
   EXPECT_NE(lt(ButtonStyle{.imageSheet = kSheet, .defaultImage = "released"}).imageSheet.path, kSheet);
+  const StateImageParams states{.imageSheet = kSheet, .states = {{true, "released"}, {false, "off"}}};
+  EXPECT_EQ(lt(states).imageSheet.sheetInfo(), "texts.en.assets.General.General-sheet");
+  EXPECT_EQ(lt(states, {.locale = "pt", .fallbackLocale = "pt"}).imageSheet.path, kSheet);
 }
 
 TEST_F(Languages, StylesMayBeOfALanguage) {
   start({.currentLocale = "pt", .supportedLocales = {"pt"}});
-  const auto sizes = [](double title, double text) {
-    return StyleSheet{.text = {{"title", {.size = title}}, {"text", {.size = text}}}};
-  };
-  app().modules.bind("Popup", sizes(30, 20));
-  app().modules.bind("game.en.Popup", sizes(28, 18));
-  app().modules.bind("game.pt.Popup", StyleSheet{.text = {{"title", {.size = 24}}}});
+  const ImageParams ribbon{.name = "ribbon", .imageSheet = "General.png"};
+  app().modules.bind("Popup",
+                     StyleSheet{.text = {{"title", {.font = "gamefont", .size = 30, .color = {1, 0, 0}}}, {"text", {}}},
+                                .buttons = {{"ok", {.defaultImage = "ok", .labelColor = {{1, 0, 0}, Colour(0, 1, 0)}}}},
+                                .holder = {{"plate", {.image = ribbon, .text = "title", .xOffset = 5}}},
+                                .tutorial = {ribbon, ribbon}});
+  app().modules.bind("texts.en.Popup", StyleSheet{.text = {{"title", {.size = 28}}, {"text", {.size = 18}}}});
+  app().modules.bind("texts.pt.Popup", StyleSheet{.text = {{"title", {.size = 24}}},
+                                                  .buttons = {{"ok", {.labelColor = {{0, 0, 1}}}}},
+                                                  .holder = {{"plate", {.image = {.name = "fita"}}}},
+                                                  .tutorial = {{.name = "fita"}}});
   StyleSheet sheet = localizeStylesheet("Popup");
   EXPECT_EQ(sheet.text["title"].size, 24);
+  EXPECT_EQ(sheet.text["title"].font, "gamefont");
+  EXPECT_EQ(sheet.text["title"].color, Colour(1, 0, 0));
   EXPECT_EQ(sheet.text["text"].size, 18);
-  app().modules.bind("Page", sizes(30, 20));
-  EXPECT_EQ(localizeStylesheet("Page").text["title"].size, 30);
+  EXPECT_EQ(sheet.buttons["ok"].defaultImage, "ok");
+  EXPECT_EQ(sheet.buttons["ok"].labelColor.default_, Colour(0, 0, 1));
+  EXPECT_EQ(sheet.buttons["ok"].labelColor.over, Colour(0, 1, 0));
+  const HolderStyle& plate = sheet.holder["plate"];
+  EXPECT_EQ(plate.image.name + " " + plate.image.imageSheet.path, "fita General.png");
+  EXPECT_EQ(plate.text.id, Key("title"));
+  EXPECT_EQ(plate.xOffset, 5);
+  EXPECT_EQ(sheet.tutorial.at(0).name + " " + sheet.tutorial.at(1).name, "fita ribbon");
+  EXPECT_EQ(localizeStylesheet("Popup", {.locale = "en"}).text["title"].size, 28);
+}
+
+TEST_F(Languages, MessagesAreTranslatedByTheirFormat) {
+  tables["game/en"] = {{"beaten", "%{score} points in %{game}!"}};
+  start({});
+  const Record message{{"message", "beaten"}, {"messageOptions", Record{{"score", 1250}}}, {"picture", "win.png"}};
+  const Record shown = QVI18n->lt(kShareFormat, message, {{"score", 0}, {"game", "Wendrel"}});
+  EXPECT_EQ(shown["message"], "1250 points in Wendrel!");
+  EXPECT_TRUE(shown["messageOptions"].isAbsent());
+  EXPECT_EQ(shown["picture"], "win.png");
+  EXPECT_EQ(message["message"], "beaten");
+  EXPECT_TRUE(message["messageOptions"]["game"].isAbsent());
+  QVI18n->reset();
+  EXPECT_EQ(QVI18n->t("beaten"), "beaten");
 }
 
 TEST_F(Languages, ThePlayersChoiceIsKept) {

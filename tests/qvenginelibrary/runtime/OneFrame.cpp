@@ -23,7 +23,8 @@ TEST_F(TestApplication, AFrameThatStartsNothingAllocatesNothing) {
     dancer->startTimer(
         "beat", 50, [dancer = dancer.get(), hat] { ++dancer->beats; }, 0);
     dancer->transitionTo(*hat, {.x = 100, .time = 1e6});
-    dancer->startTransition("sway", QVTransitionImproved->to(*hat, {.rotation = 10, .time = 200, .loopCount = -1}));
+    dancer->startTransition("sway",
+                            QVTransitionImproved->to(*hat, {.rotation = 10, .time = 200, .loopCount = kForever}));
     QVNotification->register_(kNote, *dancer, &Dancer::hear);
     dancers.push_back(dancer);
   }

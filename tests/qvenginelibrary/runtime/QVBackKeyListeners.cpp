@@ -55,6 +55,7 @@ TEST_F(BackKey, DoesNothingWhileItIsLocked) {
   EXPECT_EQ(press(), "map");
   QVBackKeyListeners->addBackKeyBlocker();
   EXPECT_EQ(press(), "");
+  EXPECT_FALSE(QVBackKeyListeners->isLocked()) << "it is no lock of a popup or a button";
   QVBackKeyListeners->removeBackKeyBlocker();
   QVBackKeyListeners->lock(*popup);
   popup = {};  // and its lock with it

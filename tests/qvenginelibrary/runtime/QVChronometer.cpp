@@ -52,14 +52,14 @@ TEST_F(QVChronometerTest, CountsUp) {
 }
 
 TEST_F(QVChronometerTest, CountsDownToItsLimitAndGoesOn) {
-  auto chronometer = make<QVChronometer>(ChronometerParams{.tick = -1000, .countdown = true, .initialTime = 1.5});
+  auto chronometer = make<QVChronometer>({.tick = -1000, .countdown = true, .initialTime = 1.5});
   chronometer->start();
   advance(3000, 10);
   EXPECT_THAT(take(), ElementsAre("timeChanged 0 1.5 0", "timeChanged 1 0.5 1", "timeUp 2 0 -1", "timeUp 3 0 -1"));
   EXPECT_NEAR(chronometer->elapsedTime, 3, 1e-6);
 
-  make<QVChronometer>(ChronometerParams{.countdown = true});
-  make<QVChronometer>(ChronometerParams{.maxTime = 10})->setTime(12);
+  make<QVChronometer>({.countdown = true});
+  make<QVChronometer>({.maxTime = 10})->setTime(12);
   EXPECT_THAT(take(), ElementsAre("timeUp 0 0 -1", "timeChanged 0 0 0", "timeUp 0 10 -1"));
 }
 

@@ -156,7 +156,7 @@ class Lamp : public Group, public GameObject {
     startTimer(
         "blink", 100, [this] { ++blinks; }, 0);
     transitionTo(*light, {.rotation = 360, .time = 1000}, "swing");
-    startTransition("glow", QVTransitionImproved->to(*light, {.alpha = 0, .time = 1000, .loopCount = -1}));
+    startTransition("glow", QVTransitionImproved->to(*light, {.alpha = 0, .time = 1000, .loopCount = kForever}));
   }
 };
 
@@ -235,6 +235,46 @@ TEST_F(QVGameObjectTest, AScreenLivesAsOne) {
   QVNotification->notify(kPauseMap);
   advance(1000, 10);
   EXPECT_EQ(printed, "");
+}
+
+TEST_F(QVGameObjectTest, AChildThatIsFallingApartIsLeftAlone) {
+  struct Bell : Counted {
+    explicit Bell(Part& given) : parent(given) {}
+    ~Bell() override { parent.gameObject_pause(), QVNotification->notify(kStopMap); }
+    Part& parent;
+  };
+  struct Child : Part {
+    Child(Part& parent) : Part(parent.log, "b", {.stop = kStopMap}), bell(make<Bell>(parent)) {}
+    Ref<Bell> bell;
+  };
+  auto parent = part("a");
+  auto child = make<Child>(*parent);
+  parent->gameObject_insert(*child);
+  parent->gameObject_start();
+  child = nullptr;
+  EXPECT_EQ(take(), "a+ b+ a= ");
+}
+
+TEST_F(QVGameObjectTest, EitherMayEndWhileAChildIsInserted) {
+  auto parent = part("a"), child = part("b"), other = part("c");
+  parent->gameObject_start();
+  parent->gameObject_pause();
+  child->started = [&] { child = nullptr; };
+  parent->gameObject_insert(*child);
+  EXPECT_FALSE(child);
+  other->started = [&] { parent = nullptr; };
+  parent->gameObject_insert(*other);
+  EXPECT_EQ(other->gameObject_parent(), nullptr);
+}
+
+TEST_F(QVGameObjectTest, ACircleIsRefused) {
+  auto a = part("a"), b = part("b"), c = part("c");
+  a->gameObject_insert(b);
+  b->gameObject_insert(c);
+  EXPECT_THROW(c->gameObject_insert(a), Error);
+  EXPECT_THROW(a->gameObject_insert(a), Error);
+  a->gameObject_start();
+  EXPECT_EQ(take(), "a+ b+ c+ ");
 }
 
 }  // namespace

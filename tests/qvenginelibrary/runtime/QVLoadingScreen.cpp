@@ -94,4 +94,17 @@ TEST_F(QVLoadingScreenTest, ASecondOneTakesThePlaceOfTheFirst) {
   EXPECT_FALSE(isShown());
 }
 
+TEST_F(QVLoadingScreenTest, OneThatCannotBeBuiltLeavesNothing) {
+  play("android");
+  const auto fade = app().transitions.to.replace(
+      [](DisplayObject&, const TransitionParams&) -> Ref<Transition> { throw Error("no transitions today"); });
+  EXPECT_THROW(QVLoadingScreen->gotoSceneWithLoading(kHome), Error);
+  EXPECT_FALSE(isShown());
+  app().transitions.to.replace(fade);
+  QVLoadingScreen->hideLoadingScreen();
+  QVLoadingScreen->gotoSceneWithLoading(kHome, {.loadTime = 100});
+  advance(200);
+  EXPECT_TRUE(hasEntered());
+}
+
 }  // namespace

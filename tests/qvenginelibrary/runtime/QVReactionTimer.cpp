@@ -19,7 +19,7 @@ struct QVReactionTimerTest : TestApplication {
   }
   std::vector<std::string> take() { return std::exchange(events, {}); }
   std::vector<std::string> events;
-  Ref<QVReactionTimer> timer = make<QVReactionTimer>(ReactionTimerParams{.timegoal = 2000});
+  Ref<QVReactionTimer> timer = make<QVReactionTimer>({.timegoal = 2000});
 };
 
 TEST_F(QVReactionTimerTest, MeasuresFromTheGoal) {

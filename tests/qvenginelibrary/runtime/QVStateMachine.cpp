@@ -85,16 +85,23 @@ TEST(QVStateMachine, TheOwnerMayEndItself) {
     Ref<Guest>& held;
     int visits = 0;
   };
+  const auto leave = [](Guest& guest) {
+    guest.held = nullptr;
+    ++guest.visits;
+  };
   static const Guest::Definition kTable = {
-      .initialState = 1, .states = {{1, {.transitionTable = {{0, 2}}}}, {2, {.onEnter = [](Guest& guest) {
-                                                                           guest.held = nullptr;
-                                                                           ++guest.visits;
-                                                                         }}}}};
-  Ref<Guest> guest;
-  guest = make<Guest>(guest, kTable);
-  const Weak<Guest> watched = guest;
-  guest->transitionWithInput(0);
-  EXPECT_FALSE(watched);
+      .initialState = 1, .states = {{1, {.transitionTable = {{0, 2}}}}, {2, {.onEnter = leave, .onExit = leave}}}};
+  static_assert(!std::is_copy_constructible_v<Guest::Machine>);
+  const std::function<void(Guest&)> kWays[] = {[](Guest& guest) { guest.transitionWithInput(0); },
+                                               [](Guest& guest) { guest.setState(2); },
+                                               [](Guest& guest) { guest.loadState(2), guest.resetState(); }};
+  for (const auto& enter : kWays) {
+    Ref<Guest> guest;
+    guest = make<Guest>(guest, kTable);
+    const Weak<Guest> watched = guest;
+    enter(*guest);
+    EXPECT_FALSE(watched);
+  }
 }
 
 }  // namespace

@@ -14,8 +14,8 @@ using QVTimeManagerTest = RealWorldTime;
 TEST_F(QVTimeManagerTest, TellsHowLongTheProgramWasAway) {
   std::vector<double> passed;
   int journeys = 0;
-  const TimeManagerParams params{.onTimePassed = [&](double seconds) { passed.push_back(seconds); },
-                                 .onTimeTravel = [&] { ++journeys; }};
+  const QVTimeManager::Params params{.onTimePassed = [&](double seconds) { passed.push_back(seconds); },
+                                     .onTimeTravel = [&] { ++journeys; }};
   {
     const auto manager = make<QVTimeManager>(params);
     manager->gameObject_start();
@@ -47,10 +47,10 @@ TEST_F(QVTimeManagerTest, TellsHowLongTheProgramWasAway) {
 TEST_F(QVTimeManagerTest, AJourneyInTimeIsToldOnce) {
   int journeys = 0;
   Record kept;
-  const auto manager = make<QVTimeManager>(
-      TimeManagerParams{.persistance = {.load = [&] { return kept; }, .save = [&](const Record& data) { kept = data; }},
-                        .onTimeTravel = [&] { ++journeys; },
-                        .fixTimeAfterTimeTravel = [](double futureTime) { return futureTime; }});
+  const auto manager = make<QVTimeManager>(QVTimeManager::Params{
+      .persistance = {.load = [&] { return kept; }, .save = [&](const Record& data) { kept = data; }},
+      .onTimeTravel = [&] { ++journeys; },
+      .fixTimeAfterTimeTravel = [](double futureTime) { return futureTime; }});
   manager->saveCurrentTime();
   app().clock.moveWall(-kHour);
   manager->calculateOfflineTime();

@@ -1,5 +1,7 @@
 #include "QVTimer.h"
 
+#include <ctime>
+
 #include "LibraryModules.h"
 #include "TestApplication.h"
 
@@ -181,6 +183,46 @@ TEST_F(QVTimerTest, TimersEndWithTheirObjectWhichLastsForTheCall) {
   advance(1000);
   EXPECT_FALSE(watched);
   EXPECT_EQ(calls, 1);
+}
+
+TEST_F(QVTimerTest, ADelayThatIsNoNumberStopsNoOther) {
+  int calls = 0;
+  const double nothing = 0;
+  delayedCall(100, count(calls), 0);
+  delayedCall(nothing / nothing, [] {});
+  const auto odd = delayedCall(
+      1000, [] {}, 0);
+  QVPausableTimer->speed = 0;
+  odd->pause();
+  odd->resume();
+  QVPausableTimer->speed = PausableTimer::NORMAL;
+  advance(1000, 10);
+  EXPECT_EQ(calls, 10);
+}
+
+TEST_F(QVTimerTest, AReplacedTimerMayTakeItsOwnerAlong) {
+  struct Holder : Counted {
+    Ref<Player> player;
+  };
+  auto holder = make<Holder>();
+  Player& player = *(holder->player = make<Player>());
+  const Weak<Player> watched = holder->player;
+  player.startTimer("beat", 100, [holder] { (void)holder; });
+  holder = nullptr;
+  player.startTimer("beat", 100, [] {});
+  EXPECT_FALSE(watched);
+}
+
+TEST_F(QVTimerTest, ThousandsOfNamesCostNoMoreEach) {
+  static_assert(!std::is_copy_constructible_v<TimerControls> && !std::is_copy_assignable_v<Player>);
+  const auto cost = [](int timers) {
+    const auto player = make<Player>();
+    const std::clock_t before = std::clock();
+    for (int i = 0; i < timers; ++i) player->startTimer("timer" + std::to_string(i), 1000, [] {});
+    return static_cast<double>(std::clock() - before) / timers;
+  };
+  cost(1000);
+  EXPECT_LT(cost(20000), 8 * cost(1000));
 }
 
 }  // namespace

@@ -15,8 +15,8 @@ class TouchLockers : public TestApplication {
   }
   int touchesOf(Point place) {
     touched = 0;
-    app().touches.feed("began", place);
-    app().touches.feed("ended", place);
+    app().touches.feed(TouchPhase::kBegan, place);
+    app().touches.feed(TouchPhase::kEnded, place);
     return touched;
   }
 
@@ -59,7 +59,7 @@ TEST_F(TouchLockers, TheTrackerFollowsTheFingerPressedLast) {
   app().touches.isMultitouch = true;
   std::string log;
   app().events.addListener("touchControl", [&](TouchEvent& event) {
-    log += event.phase + " " + (event.id ? std::to_string(*event.id) : "all") + ", ";
+    log += nameOf(event.phase) + std::string(" ") + (event.id ? std::to_string(*event.id) : "all") + ", ";
   });
   const auto control = make<TouchControl>(group);
   control->activate();
@@ -67,17 +67,17 @@ TEST_F(TouchLockers, TheTrackerFollowsTheFingerPressedLast) {
   EXPECT_EQ(std::exchange(log, {}), "ended all, ");
   EXPECT_EQ(control->place(), std::nullopt);
   control->activate();
-  app().touches.feed("began", {10, 10}, 1);
-  app().touches.feed("moved", {15, 10}, 1);
-  app().touches.feed("began", {20, 20}, 2);
-  app().touches.feed("moved", {12, 10}, 1);
-  app().touches.feed("moved", {25, 20}, 2);
-  app().touches.feed("ended", {25, 20}, 2);
+  app().touches.feed(TouchPhase::kBegan, {10, 10}, 1);
+  app().touches.feed(TouchPhase::kMoved, {15, 10}, 1);
+  app().touches.feed(TouchPhase::kBegan, {20, 20}, 2);
+  app().touches.feed(TouchPhase::kMoved, {12, 10}, 1);
+  app().touches.feed(TouchPhase::kMoved, {25, 20}, 2);
+  app().touches.feed(TouchPhase::kEnded, {25, 20}, 2);
   EXPECT_EQ(control->place(), (Point{10, 10}));
-  app().touches.feed("moved", {13, 10}, 1);
+  app().touches.feed(TouchPhase::kMoved, {13, 10}, 1);
   EXPECT_EQ(std::exchange(log, {}), "began 1, moved 1, moved 2, moved 1, ");
   control->deactivate();
-  app().touches.feed("ended", {13, 10}, 1);
+  app().touches.feed(TouchPhase::kEnded, {13, 10}, 1);
   EXPECT_EQ(log, "ended all, ");
 }
 
@@ -85,9 +85,9 @@ TEST_F(TouchLockers, ATrackerThatEndsLetsGoOfItsFinger) {
   group->insert(make<Rect>(250, 400, 40, 40));
   auto control = make<TouchControl>(group);
   control->activate();
-  app().touches.feed("began", {250, 400});
+  app().touches.feed(TouchPhase::kBegan, {250, 400});
   control = nullptr;
-  app().touches.feed("ended", {250, 400});
+  app().touches.feed(TouchPhase::kEnded, {250, 400});
   group = app().stage.insert(make<Group>());
   newButton();
   EXPECT_EQ(touchesOf({50, 50}), 2);

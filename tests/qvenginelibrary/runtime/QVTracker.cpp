@@ -7,7 +7,9 @@
 
 namespace {
 
-struct Holder : Counted {};
+struct Holder : Counted {
+  void hear() {}
+};
 struct QVTrackerTest : TestApplication {
   QVTrackerTest() { addLibraryModules(); }
 };
@@ -42,9 +44,11 @@ TEST_F(QVTrackerTest, DevelopersAreToldOfMistakes) {
 
 TEST_F(QVTrackerTest, ListenersOfAnObject) {
   EventSource& object = app().stage;
+  auto holder = make<Holder>();
+  const auto method = object.addListener("tap", *holder, &Holder::hear);
   const auto tap = object.addListener("tap", [] {}), other = object.addListener("tap", [] {});
   const auto touch = object.addListener("touch", [] {});
-  EXPECT_EQ(getListenersForEvent(object, "tap"), (std::vector{tap, other}));
+  EXPECT_EQ(getListenersForEvent(object, "tap"), (std::vector{tap, other, method}));
   EXPECT_TRUE(isListenerOnObject(object, "touch", touch));
   EXPECT_FALSE(isListenerOnObject(object, "tap", touch));
   object.removeListener(touch);

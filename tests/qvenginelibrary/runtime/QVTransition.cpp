@@ -115,4 +115,30 @@ TEST_F(QVTransitionTest, AnObjectMayEndItselfWhenATransitionCompletes) {
   EXPECT_EQ(log, "there there ");
 }
 
+TEST_F(QVTransitionTest, AnObjectMayEndItselfWhenATransitionIsCancelled) {
+  const auto free = app().stage.insert(make<Rect>(0, 0, 10, 10));
+  const std::function<void(Screen&)> kWays[] = {
+      [](Screen& owner) { owner.cancelTransition("fade"); },
+      [](Screen& owner) { owner.cancelAllTransitions(); },
+      [&](Screen& owner) { owner.transitionTo(*free, {.alpha = 1}, "fade"); },
+      [&](Screen& owner) { owner.startTransition("fade", QVTransitionImproved->to(*free, {.alpha = 1})); },
+  };
+  for (const auto& cancelFade : kWays) {
+    for (const bool isTween : {false, true}) {
+      auto owner = make<Screen>();
+      const Weak<Screen> watched = owner;
+      const auto close = [&] { owner = nullptr; };
+      if (isTween) {
+        owner->startTransition("fade", QVTransitionImproved->to(*free, {.alpha = 0, .onCancel = close}));
+      } else {
+        owner->transitionTo(*free, {.alpha = 0, .onCancel = close}, "fade");
+      }
+      owner->transitionTo(*free, {.x = 5, .onCancel = [&] { log += watched ? "there " : "gone "; }}, "move");
+      cancelFade(*owner);
+      EXPECT_FALSE(watched);
+    }
+  }
+  EXPECT_EQ(log, "there there ");
+}
+
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "LibraryModules.h"
 #include "Physics.h"
+#include "QVTransition.h"
 #include "Shapes.h"
 #include "TestApplication.h"
 
@@ -69,14 +70,20 @@ TEST_F(Tweens, BounceLoopsGoBackByTheMirroredCurve) {
   const auto tell = [&](DisplayObject&, double fraction) { told.push_back(fraction); };
   QVTransitionImproved->to(*box, noting({.x = 100,
                                          .time = 100,
-                                         .transition = "inQuad",
+                                         .transition = Easing::kInQuad,
                                          .loopCount = 2,
                                          .loopDirection = LoopDirection::kBounce,
                                          .onFrac = {{0.25, tell}}}));
+  const auto ownCurve = [](double elapsed, double duration, double start, double change) {
+    return Easing::kInQuad(elapsed, duration, start, change);
+  };
+  QVTransitionImproved->to(
+      *box, {.y = 100, .time = 100, .transition = ownCurve, .loopCount = 2, .loopDirection = LoopDirection::kBounce});
   std::vector<double> places;
   for (int i = 0; i < 6; ++i) {
     advance(50, 50);
     places.push_back(box->x);
+    EXPECT_EQ(box->y, box->x);
   }
   // The frame that ends a run writes nothing.
   EXPECT_EQ(places, (std::vector<double>{25, 25, 25, 25, 25, 100}));
@@ -115,7 +122,7 @@ TEST_F(Tweens, EndedIsFinalWhoeverEndsIt) {
 
 TEST_F(Tweens, OfDestroyedObjectsAreCancelledWithTheObjectStillAtHand) {
   bool wasGone = false;
-  TweenParams params = noting({.x = 100, .loopCount = -1});
+  TweenParams params = noting({.x = 100, .loopCount = kForever});
   params.onCancel = [&](DisplayObject& target) { wasGone = target.isDestroyed(); };
   QVTransitionImproved->to(*box, params);
   advance(50);
@@ -126,17 +133,51 @@ TEST_F(Tweens, OfDestroyedObjectsAreCancelledWithTheObjectStillAtHand) {
   EXPECT_EQ(takePrinted(), "Transition Warning: Object Missing. Cancelling transition.\n");
 }
 
-TEST_F(Tweens, DoNotKeepObjectsThatNobodyShowsOrHolds) {
+TEST_F(Tweens, EndWhenNobodyShowsOrHoldsTheirObject) {
+  constexpr char kWarning[] = "Transition Warning: Object Missing. Cancelling transition.\n";
   const Weak<DisplayObject> observed(box);
-  QVTransitionImproved->to(*box, noting({.x = 100, .time = 50, .loopCount = -1}));
-  const Ref<Tween> paused = QVTransitionImproved->to(*box, noting({.y = 100, .loopCount = -1}));
+  QVTransitionImproved->to(*box, noting({.x = 100, .time = 50, .loopCount = kForever}));
+  const Ref<Tween> paused = QVTransitionImproved->to(*box, noting({.y = 100, .loopCount = kForever}));
+  const Ref<Tween> cancelled = QVTransitionImproved->to(*box, noting({.alpha = 0, .loopCount = kForever}));
   paused->pause();
+  cancelled->pause();
   advance(20);
-  std::exchange(box, nullptr)->detach();
-  advance(100);
-  EXPECT_FALSE(observed);
-  EXPECT_TRUE(paused->hasEnded());
+  Ref<DisplayObject> held = std::exchange(box, nullptr)->detach();
+  advance(50, 50);
   EXPECT_EQ(takeLog(), "start loop ");
+  held = nullptr;
+  advance(200, 50);
+  EXPECT_EQ(takeLog(), "loop stop cancel ");
+  EXPECT_EQ(takePrinted(), kWarning);
+
+  EXPECT_TRUE(observed);  // the paused ones still have it to hand on
+  cancelled->cancel();
+  EXPECT_EQ(takeLog(), "stop cancel ");
+  paused->resume();
+  advance(50, 50);
+  EXPECT_EQ(takeLog(), "stop cancel ");
+  EXPECT_EQ(takePrinted(), kWarning);
+  advance(50, 50);
+  EXPECT_FALSE(observed);
+}
+
+TEST_F(Tweens, NeverKeepWhatTheyBelongTo) {
+  struct Popup : Group, TransitionControls {};
+  for (const bool isPaused : {false, true}) {
+    auto popup = app().stage.insert(make<Popup>());
+    auto layer = app().stage.insert(make<Group>());
+    layer->insert(popup);
+    const Weak<DisplayObject> observed(popup), observedLayer(layer);
+    popup->startTransition(QVTransitionImproved->to(*popup, noting({.x = 100, .time = 50, .loopCount = kForever})));
+    popup->startTransition(QVTransitionImproved->to(*layer, noting({.x = 100, .time = 50, .loopCount = kForever})));
+    if (isPaused) popup->pauseAllTransitions();
+    popup = nullptr;
+    std::exchange(layer, nullptr)->detach();
+    advance(200, 25);
+    EXPECT_FALSE(observed);
+    EXPECT_FALSE(observedLayer);
+  }
+  EXPECT_EQ(takePrinted(), "");
 }
 
 TEST_F(Tweens, CancelAllReachesTheNewestFirstAndSparesWhatItsCallbacksStart) {
@@ -158,11 +199,21 @@ TEST_F(Tweens, AFailingCallbackStopsNeitherItsTweenNorTheOthers) {
     log += event.errorMessage;
     return true;
   });
-  QVTransitionImproved->to(*box, {.x = 100, .time = 100, .onStart = [] { throw Error("oops"); }});
+  const auto fail = [] { throw Error("oops "); };
+  const auto complete = [this] { log += "complete "; };
+  QVTransitionImproved->to(
+      *box, {.x = 100, .time = 100, .onFrac = {{1, fail}}, .onStart = fail, .onStop = fail, .onComplete = complete});
   QVTransitionImproved->to(*box, {.y = 100, .time = 100});
   advance(100, 50);
-  EXPECT_EQ(log, "oops");
+  EXPECT_EQ(takeLog(), "oops oops oops complete ");
   EXPECT_EQ(box->x, 100);
+  EXPECT_EQ(box->y, 100);
+
+  QVTransitionImproved->to(*box, {.y = 0, .time = 100});
+  QVTransitionImproved->to(*box, {.x = 0, .time = 100, .onStop = fail, .onCancel = fail});
+  QVTransitionImproved->cancelAll();
+  EXPECT_EQ(takeLog(), "oops oops ");
+  advance(100, 50);
   EXPECT_EQ(box->y, 100);
 }
 
@@ -177,7 +228,7 @@ TEST_F(Tweens, ReachMasksSpeedsJointsAndPaths) {
   body->setLinearVelocity({0, 60});
   QVTransitionImproved->to(*box, {.vx = 100, .time = 100});
   const Ref<TouchJoint> joint = app().physics.addTouchJoint(*body, {0, 0});
-  QVTransitionImproved->to(*joint, {.targetX = 40, .time = 100, .transition = "no such curve"});
+  QVTransitionImproved->to(*joint, {.targetX = 40, .time = 100});
   advance(50, 50);
   EXPECT_NEAR(body->linearVelocity().x, 50, 1e-3);
   EXPECT_NEAR(body->linearVelocity().y, 60, 1e-3);

@@ -81,6 +81,16 @@ TEST_F(Styles, GiveTextsTheirLookAndPlace) {
   EXPECT_EQ(QVStyle->newUpdatableText("shadowed", {.value = 3, .stringFormat = "x%02d"})->text(), "x03");
 }
 
+TEST_F(Styles, HandTheColoursOfLettersOn) {
+  std::map<std::size_t, Colour> asked;
+  QVText->newText.replace([&](const Text::Params& params) {
+    asked = params.colorForCharacter;
+    return make<Text>(params);
+  });
+  QVStyle->newText("plain", {.label = "AB", .colorForCharacter = {{2, {1, 0, 0}}}});
+  EXPECT_EQ(asked, (std::map<std::size_t, Colour>{{2, {1, 0, 0}}}));
+}
+
 TEST_F(Styles, StackLinesOfText) {
   const auto text = QVStyle->newLineSpacedText("plain", {.label = "A\r\n\r\nB"});
   ASSERT_EQ(text->lines.size(), 2U);
@@ -106,6 +116,23 @@ TEST_F(Styles, MakePictures) {
 
   const StyleOf<GradientStyle> fade = GradientStyle{.initialColor = {1, 0, 0}};
   EXPECT_EQ(QVStyle->newGradient(fade, {.width = 40, .height = 30})->width(), 40);
+}
+
+TEST_F(Styles, MakeSpritesByTheNamesOfTheirFrames) {
+  const auto sprite = app().stage.insert(
+      QVStyle->newSprite({.imageSheet = kSheet,
+                          .x = 40,
+                          .sequences = {{.name = "star", .frames = {"star_on", "star_off"}, .time = 200},
+                                        {.name = "play", .frames = {kPlay}}}}));
+  EXPECT_EQ(sprite->x, 40);
+  EXPECT_EQ(sprite->label(), "star_on");
+  sprite->play();
+  advance(110, 10);
+  EXPECT_EQ(sprite->label(), "star_off");
+  sprite->setSequence("play");
+  EXPECT_EQ(sprite->label(), kPlay);
+  EXPECT_EQ(errorOf([] { QVStyle->newSprite({.imageSheet = kSheet, .sequences = {{.frames = {"star_of"}}}}); }),
+            "ERROR : QVStyle : newSprite - cant find image star_of");
 }
 
 TEST_F(Styles, CoverAnAreaWithTiles) {

@@ -19,7 +19,7 @@ class Texts : public TestApplication {
 };
 
 TEST_F(Texts, HaveTheirShadowsBehindThem) {
-  const auto text = make<TextObject>(TextObjectParams{.text = "HI", .shadowOffset = {{2, 3}, {0, 1}}});
+  const auto text = make<TextObject>({.text = "HI", .shadowOffset = {{2, 3}, {0, 1}}});
   ASSERT_EQ(text->textShadows.size(), 2U);
   EXPECT_EQ(text->child(3), text->main.get());
   EXPECT_EQ(text->child(1), text->textShadows[1].get());
@@ -38,7 +38,7 @@ TEST_F(Texts, HaveTheirShadowsBehindThem) {
 }
 
 TEST_F(Texts, CountToANewValue) {
-  const auto text = make<UpdatableText>(0, "%d", TextObjectParams());
+  const auto text = make<UpdatableText>(0, "%d", TextObject::Params());
   int completed = 0;
   const auto complete = [&] { ++completed; };
   EXPECT_EQ(text->text(), "0");
@@ -62,8 +62,23 @@ TEST_F(Texts, CountToANewValue) {
   EXPECT_EQ(text->text(), "100");
 }
 
+TEST_F(Texts, CountAsLongAsAskedWhateverTheFrames) {
+  constexpr double kFrame = 1000.0 / 60;
+  for (const double tick : {5, 10, 20, 50}) {
+    const auto text = make<UpdatableText>(0, "%d", TextObject::Params());
+    text->setValue(100, 1000, tick);
+    advance(400);
+    text->pause();
+    advance(300);
+    text->resume();
+    double time = 400;
+    for (; text->text() != "100" && time < 2000; time += kFrame) advance(kFrame);
+    EXPECT_NEAR(time, 1000 - tick, 2 * kFrame) << tick;
+  }
+}
+
 TEST_F(Texts, StopCountingWhenToldToAndAtTheirEnd) {
-  auto text = make<UpdatableText>(0, "%d", TextObjectParams());
+  auto text = make<UpdatableText>(0, "%d", TextObject::Params());
   int completed = 0;
   text->setValue(100, 1000, 20, [&] { ++completed; });
   advance(100, 5);

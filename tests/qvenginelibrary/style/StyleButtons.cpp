@@ -54,8 +54,8 @@ TEST_F(StyleButtons, StartInTheStateThatIsAskedFor) {
                                .initialState = false}));
   EXPECT_EQ(button->currentState(), false);
   EXPECT_EQ(button->contentBounds(), (Bounds{7, 41, 93, 79}));
-  app().touches.feed("began", {50, 60});
-  app().touches.feed("ended", {50, 60});
+  app().touches.feed(TouchPhase::kBegan, {50, 60});
+  app().touches.feed(TouchPhase::kEnded, {50, 60});
   EXPECT_EQ(released, 1);
 
   const auto star = QVStyle->newStateImage({.imageSheet = "assets/General/General-sheet.png",

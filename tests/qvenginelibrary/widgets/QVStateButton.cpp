@@ -9,7 +9,7 @@ class StateButtons : public TestApplication {
   StateButtons() { addLibraryModules(); }
 
   static Ref<WidgetButton> named(StateKey name) {
-    const auto button = make<WidgetButton>(ButtonStyle{.textOnly = true}, ButtonContent{.label = name.toText()});
+    const auto button = make<WidgetButton>(ButtonStyle{.textOnly = true}, {.label = name.toText()});
     button->state = std::move(name);
     return button;
   }
@@ -59,24 +59,24 @@ TEST_F(StateButtons, MayChangeWhileTheyAreReleased) {
   const auto style =
       ButtonStyle{.imageSheet = "assets/General/General-sheet.png", .defaultImage = "star_off", .overImage = "star_on"};
   const auto toggle = [](ButtonEvent& event) { event.button.stateButton->goToNextState(); };
-  const auto on = make<WidgetButton>(style, ButtonContent{.onRelease = toggle});
-  const auto off = make<WidgetButton>(style, ButtonContent{.onRelease = toggle});
+  const auto on = make<WidgetButton>(style, {.onRelease = toggle});
+  const auto off = make<WidgetButton>(style, {.onRelease = toggle});
   const auto button = app().stage.insert(make<StateButton>(std::vector{on, off}));
   button->x = button->y = 100;
   for (const std::size_t index : {2U, 1U}) {
-    app().touches.feed("began", {100, 100});
-    app().touches.feed("ended", {100, 100});
+    app().touches.feed(TouchPhase::kBegan, {100, 100});
+    app().touches.feed(TouchPhase::kEnded, {100, 100});
     EXPECT_EQ(button->currentStateIndex(), index);
     EXPECT_FALSE(on->isPressed() || off->isPressed());
   }
   button->removeTouchListeners();
-  app().touches.feed("began", {100, 100});
-  app().touches.feed("ended", {100, 100});
+  app().touches.feed(TouchPhase::kBegan, {100, 100});
+  app().touches.feed(TouchPhase::kEnded, {100, 100});
   EXPECT_EQ(button->currentStateIndex(), 1U);
 }
 
 TEST_F(StateButtons, HaveAPictureForTheirLikes) {
-  const auto sheet = SheetSource("assets/General/General-sheet.png").load();
+  const auto sheet = newImageSheet("assets/General/General-sheet.png");
   const auto star = make<StateImage>(
       sheet,
       std::vector<std::pair<StateKey, std::string>>{{true, "star_on"}, {"true", "hud_star_fill"}, {false, "star_off"}},
@@ -87,4 +87,8 @@ TEST_F(StateButtons, HaveAPictureForTheirLikes) {
   star->setImageState("absent");
   EXPECT_EQ(star->label(), "star_on");
   EXPECT_EQ(star->imageState(), true);
+
+  const auto nothing = make<StateImage>(sheet, std::vector<std::pair<StateKey, std::string>>());
+  EXPECT_EQ(nothing->label(), "");
+  EXPECT_EQ(nothing->width(), 0);
 }

@@ -22,9 +22,9 @@ class ScrollViews : public TestApplication {
   ScrollViews() { addLibraryModules(); }
 
   /// A view that fills the screen, over rows of two colours.
-  Ref<ScrollView> newList(ScrollViewParams params = {}) {
+  Ref<ScrollView> newList(ScrollView::Params params = {}) {
     params.listener = [this](ScrollEvent& event) {
-      heard += event.limitReached ? "limit" : event.phase;
+      heard += event.limitReached ? "limit" : nameOf(event.phase);
       if (event.direction) heard += std::string(" ") + nameOf(*event.direction);
       heard += "; ";
     };
@@ -39,19 +39,19 @@ class ScrollViews : public TestApplication {
   }
 
   /// One frame in which the finger does something.
-  void touch(const std::string& phase, double x, double y) {
+  void touch(TouchPhase phase, double x, double y) {
     application->step(kFrame, [&] { application->touches.feed(phase, {x, y}); });
   }
-  void touch(const std::string& phase, double y) { touch(phase, 160, y); }
+  void touch(TouchPhase phase, double y) { touch(phase, 160, y); }
   /// Moves the finger evenly, one step a frame.
   void drag(double fromY, double toY, int frames) {
-    for (int i = 1; i <= frames; ++i) touch("moved", fromY + (toY - fromY) * i / frames);
+    for (int i = 1; i <= frames; ++i) touch(TouchPhase::kMoved, fromY + (toY - fromY) * i / frames);
   }
   /// Throws content upwards as fast as it goes.
   void throwUp() {
-    touch("began", 400);
+    touch(TouchPhase::kBegan, 400);
     drag(400, 100, 6);
-    touch("ended", 100);
+    touch(TouchPhase::kEnded, 100);
   }
 
   std::string takeHeard() { return std::exchange(heard, {}); }
@@ -62,9 +62,9 @@ class ScrollViews : public TestApplication {
 
 TEST_F(ScrollViews, FollowAFingerWithinTheFrame) {
   const auto list = newList();
-  touch("began", 400);
+  touch(TouchPhase::kBegan, 400);
   for (double y = 390; y >= 40; y -= 35) {
-    touch("moved", y);
+    touch(TouchPhase::kMoved, y);
     EXPECT_DOUBLE_EQ(list->getContentPosition().y, y - 400);
   }
   EXPECT_EQ(colourAt(160, 35), kLight);  // 360 units are gone: the fourth row ends at 40
@@ -73,28 +73,28 @@ TEST_F(ScrollViews, FollowAFingerWithinTheFrame) {
 
 TEST_F(ScrollViews, MoveAlongOneAxis) {
   const auto list = newList({.scrollWidth = 1000});
-  touch("began", 200, 200);
-  touch("moved", 190, 205);  // not clear yet
+  touch(TouchPhase::kBegan, 200, 200);
+  touch(TouchPhase::kMoved, 190, 205);  // not clear yet
   EXPECT_EQ(list->getContentPosition(), (Point{0, 5}));
-  touch("moved", 150, 210);
-  touch("moved", 100, 100);
+  touch(TouchPhase::kMoved, 150, 210);
+  touch(TouchPhase::kMoved, 100, 100);
   EXPECT_EQ(list->getContentPosition().x, -100);
   EXPECT_LT(list->getContentPosition().y, 5);  // on its way back
-  touch("ended", 100, 100);
+  touch(TouchPhase::kEnded, 100, 100);
   EXPECT_EQ(takeHeard(), "began; moved down; moved left; moved left; ended; ");
 
   const auto map = newList({.horizontalScrollDisabled = true});
-  touch("began", 200, 200);
-  touch("moved", 100, 180);
+  touch(TouchPhase::kBegan, 200, 200);
+  touch(TouchPhase::kMoved, 100, 180);
   EXPECT_EQ(map->getContentPosition(), (Point{0, -20}));
 }
 
 TEST_F(ScrollViews, KeepTheirSpeedWhenThrown) {
   const auto list = newList();
-  touch("began", 400);
+  touch(TouchPhase::kBegan, 400);
   drag(400, 300, 10);  // 10 units a frame
   const double speed = 10 / kFrame;
-  touch("ended", 300);
+  touch(TouchPhase::kEnded, 300);
   double place = list->getContentPosition().y;
   EXPECT_DOUBLE_EQ(place, -100);
   for (double left = 0.972 * 0.972; left > 0.5; left *= 0.972) {
@@ -103,9 +103,9 @@ TEST_F(ScrollViews, KeepTheirSpeedWhenThrown) {
     place = list->getContentPosition().y;
   }
 
-  touch("began", 100);  // a finger stops it
+  touch(TouchPhase::kBegan, 100);  // a finger stops it
   advance(300);
-  touch("ended", 100);
+  touch(TouchPhase::kEnded, 100);
   place = list->getContentPosition().y;
   advance(100);
   EXPECT_EQ(list->getContentPosition().y, place);
@@ -126,29 +126,29 @@ TEST_F(ScrollViews, GlideUntilFrictionStopsThem) {
 
 TEST_F(ScrollViews, AreNotThrownByAFingerThatStays) {
   const auto list = newList();
-  touch("began", 400);
+  touch(TouchPhase::kBegan, 400);
   drag(400, 100, 16);
-  touch("ended", 100);
+  touch(TouchPhase::kEnded, 100);
   advance(500);
   EXPECT_EQ(list->getContentPosition().y, -300);
 }
 
 TEST_F(ScrollViews, BounceAtTheirLimits) {
   const auto list = newList();
-  touch("began", 100);
-  touch("moved", 120);
-  touch("moved", 160);
+  touch(TouchPhase::kBegan, 100);
+  touch(TouchPhase::kMoved, 120);
+  touch(TouchPhase::kMoved, 160);
   EXPECT_EQ(list->getContentPosition().y, 40);  // half as fast beyond the limit
-  touch("ended", 160);
+  touch(TouchPhase::kEnded, 160);
   EXPECT_EQ(takeHeard(), "began; moved down; moved down; ended; limit down; ");
   advance(200);
   const double halfWay = list->getContentPosition().y;
   EXPECT_NEAR(halfWay, 10, 2);
 
-  touch("began", 100);  // stops it there, and lets it go on
+  touch(TouchPhase::kBegan, 100);  // stops it there, and lets it go on
   advance(200);
   EXPECT_NEAR(list->getContentPosition().y, halfWay, 1);
-  touch("ended", 100);
+  touch(TouchPhase::kEnded, 100);
   advance(450);
   EXPECT_EQ(list->getContentPosition().y, 0);
 
@@ -162,30 +162,45 @@ TEST_F(ScrollViews, BounceAtTheirLimits) {
 
 TEST_F(ScrollViews, ComeBackSidewaysToo) {
   const auto list = newList({.scrollWidth = 1000});
-  touch("began", 100, 100);
-  touch("moved", 150, 100);
-  touch("moved", 200, 100);
-  touch("ended", 200, 100);
+  touch(TouchPhase::kBegan, 100, 100);
+  touch(TouchPhase::kMoved, 150, 100);
+  touch(TouchPhase::kMoved, 200, 100);
+  touch(TouchPhase::kEnded, 200, 100);
   advance(100);
   EXPECT_GT(list->getContentPosition().x, 0);
-  touch("began", 100, 100);
-  touch("ended", 100, 100);
+  touch(TouchPhase::kBegan, 100, 100);
+  touch(TouchPhase::kEnded, 100, 100);
   advance(500);
   EXPECT_EQ(list->getContentPosition().x, 0);
 }
 
 TEST_F(ScrollViews, StopDeadWithoutBounce) {
   const auto list = newList({.isBounceEnabled = false});
-  touch("began", 100);
-  touch("moved", 160);
+  touch(TouchPhase::kBegan, 100);
+  touch(TouchPhase::kMoved, 160);
   EXPECT_EQ(list->getContentPosition().y, 0);
-  touch("ended", 160);
+  touch(TouchPhase::kEnded, 160);
   list->scrollToPosition({.y = kLowest + 10, .time = 0});
   takeHeard();
   throwUp();
   EXPECT_EQ(list->getContentPosition().y, kLowest);
   advance(100);
   EXPECT_EQ(list->getContentPosition().y, kLowest);
+}
+
+TEST_F(ScrollViews, GlideALittleAfterACarefulDrag) {
+  for (const double from : {0.0, -500.0, -3000.0}) {  // wherever the content is
+    const auto list = newList({.horizontalScrollDisabled = true, .isBounceEnabled = false});
+    list->scrollToPosition({.y = from, .time = 0});
+    touch(TouchPhase::kBegan, 300);
+    drag(300, 286, 7);
+    advance(5 * kFrame);
+    touch(TouchPhase::kEnded, 286);
+    const double lifted = list->getContentPosition().y;
+    advance(3000);
+    EXPECT_NEAR(lifted - list->getContentPosition().y, 62, 1) << from;
+    list->destroy();
+  }
 }
 
 // --- touches of others ----------------------------------------------------------------------------------------------
@@ -195,50 +210,50 @@ TEST_F(ScrollViews, TakeATouchOverFromAButton) {
   int pressed = 0, released = 0;
   const auto button = list->insert(make<WidgetButton>(
       ButtonStyle{.width = 100, .height = 60, .shape = ButtonShape::kRectangle, .fillColor = ButtonLook<Colour>{}},
-      ButtonContent{.onPress = [&] { ++pressed; },
-                    .onRelease = [&] { ++released; },
-                    .onDrag =
-                        [&](ButtonEvent& event) {
-                          if (std::abs(event.y - event.yStart) >= 12) list->takeFocus(event);
-                        }}));
+      {.onPress = [&] { ++pressed; },
+       .onRelease = [&] { ++released; },
+       .onDrag =
+           [&](ButtonEvent& event) {
+             if (std::abs(event.y - event.yStart) >= 12) list->takeFocus(event);
+           }}));
   button->x = 160;
   button->y = 240;
   advance(2 * kFrame);
 
-  touch("began", 240);
-  touch("moved", 231);
+  touch(TouchPhase::kBegan, 240);
+  touch(TouchPhase::kMoved, 231);
   EXPECT_TRUE(button->isPressed());
   EXPECT_EQ(takeHeard(), "");
-  touch("moved", 220);
+  touch(TouchPhase::kMoved, 220);
   EXPECT_FALSE(button->isPressed());
   EXPECT_EQ(takeHeard(), "began; ");
   EXPECT_EQ(list->getContentPosition().y, 0);
-  touch("moved", 180);
+  touch(TouchPhase::kMoved, 180);
   EXPECT_EQ(list->getContentPosition().y, -40);
-  touch("moved", 190);  // on the button again
-  touch("ended", 190);
+  touch(TouchPhase::kMoved, 190);  // on the button again
+  touch(TouchPhase::kEnded, 190);
   EXPECT_EQ(takeHeard(), "moved up; moved down; ended; ");
   EXPECT_EQ(pressed, 1);
   EXPECT_EQ(released, 0);
 
   advance(500);
   const double y = button->contentBounds().centre().y;
-  touch("began", y);
-  touch("ended", y);
+  touch(TouchPhase::kBegan, y);
+  touch(TouchPhase::kEnded, y);
   EXPECT_EQ(released, 1);
 }
 
 TEST_F(ScrollViews, TakeATouchOverFromEachOther) {
   const auto outer = newList();
-  const auto inner = outer->insert(make<ScrollView>(ScrollViewParams{.height = 200, .scrollHeight = 400}));
+  const auto inner = outer->insert(make<ScrollView>({.height = 200, .scrollHeight = 400}));
   advance(2 * kFrame);
-  touch("began", 50);
-  touch("moved", 100);
+  touch(TouchPhase::kBegan, 50);
+  touch(TouchPhase::kMoved, 100);
   EXPECT_EQ(inner->getContentPosition().y, 50);
-  TouchEvent event("moved", {160, 100}, 1);
+  TouchEvent event(TouchPhase::kMoved, {160, 100}, 1);
   event.target = inner.get();
   outer->takeFocus(event);
-  touch("moved", 60);
+  touch(TouchPhase::kMoved, 60);
   EXPECT_EQ(outer->getContentPosition().y, -40);
   advance(450);
   EXPECT_EQ(inner->getContentPosition().y, 0);
@@ -246,9 +261,9 @@ TEST_F(ScrollViews, TakeATouchOverFromEachOther) {
 
 TEST_F(ScrollViews, BeginWithTheFirstMoveTheyHearOf) {
   const auto list = newList({.x = 160, .y = 340, .height = 280});
-  touch("began", 100);  // above it
-  touch("moved", 300);
-  touch("moved", 290);
+  touch(TouchPhase::kBegan, 100);  // above it
+  touch(TouchPhase::kMoved, 300);
+  touch(TouchPhase::kMoved, 290);
   EXPECT_EQ(takeHeard(), "began; moved; moved up; ");
   EXPECT_EQ(list->getContentPosition().y, -10);
 }
@@ -259,38 +274,38 @@ TEST_F(ScrollViews, IgnoreSmallMovesOnAndroid) {
   restart(settings);
   addLibraryModules();
   const auto list = newList();
-  touch("began", 200);
-  touch("moved", 185);
+  touch(TouchPhase::kBegan, 200);
+  touch(TouchPhase::kMoved, 185);
   EXPECT_EQ(list->getContentPosition().y, 0);
-  touch("moved", 175);
+  touch(TouchPhase::kMoved, 175);
   EXPECT_EQ(list->getContentPosition().y, -10);
-  touch("ended", 175);
+  touch(TouchPhase::kEnded, 175);
   EXPECT_EQ(takeHeard(), "began; began; moved up; ended; ");
 }
 
 TEST_F(ScrollViews, HearTouchesWhileLocked) {
   const auto list = newList({.horizontalScrollDisabled = true, .verticalScrollDisabled = true});
-  touch("began", 200);
-  touch("moved", 100);
-  touch("ended", 100);
+  touch(TouchPhase::kBegan, 200);
+  touch(TouchPhase::kMoved, 100);
+  touch(TouchPhase::kEnded, 100);
   EXPECT_EQ(takeHeard(), "began; moved; ended; ");
   EXPECT_EQ(list->getContentPosition().y, 0);
   list->setIsLocked(false);
-  touch("began", 200);
-  touch("moved", 150);
+  touch(TouchPhase::kBegan, 200);
+  touch(TouchPhase::kMoved, 150);
   EXPECT_EQ(list->getContentPosition().y, -50);
 }
 
 TEST_F(ScrollViews, MayBeEndedByTheirListener) {
-  for (const char* last : {"began", "ended", ""}) {  // a limit has no phase
+  for (const TouchPhase last : {TouchPhase::kBegan, TouchPhase::kEnded, TouchPhase::kNone}) {  // that of a limit
     Ref<ScrollView> list;
     const auto endIt = [&](const ScrollEvent& event) {
       if (event.phase == last) std::exchange(list, {})->destroy();
     };
-    list = app().stage.insert(make<ScrollView>(ScrollViewParams{.scrollHeight = 1000, .listener = endIt}));
-    touch("began", 100);
-    touch("moved", 150);
-    touch("ended", 150);
+    list = app().stage.insert(make<ScrollView>({.scrollHeight = 1000, .listener = endIt}));
+    touch(TouchPhase::kBegan, 100);
+    touch(TouchPhase::kMoved, 150);
+    touch(TouchPhase::kEnded, 150);
     advance(100);
     EXPECT_FALSE(list);
   }
@@ -333,7 +348,7 @@ TEST_F(ScrollViews, ReachTheEndOfContentThatBeginsBelowTheTop) {
 }
 
 TEST_F(ScrollViews, StartWhereTheyWereSentWhileBeingFilled) {
-  const auto map = app().stage.insert(make<ScrollView>(ScrollViewParams{.horizontalScrollDisabled = true}));
+  const auto map = app().stage.insert(make<ScrollView>({.horizontalScrollDisabled = true}));
   map->insert(make<Group>());
   bool isThere = false;
   map->scrollToPosition({.y = -900, .time = 3, .onComplete = [&] { isThere = true; }});
@@ -359,9 +374,9 @@ TEST_F(ScrollViews, CannotBeScaled) {
 
 TEST_F(ScrollViews, GoByTheSettingsOfTheNewest) {
   const auto list = newList();
-  const auto newest = make<ScrollView>(ScrollViewParams{.isBounceEnabled = false});
-  touch("began", 100);
-  touch("moved", 160);
+  const auto newest = make<ScrollView>({.isBounceEnabled = false});
+  touch(TouchPhase::kBegan, 100);
+  touch(TouchPhase::kMoved, 160);
   EXPECT_EQ(list->getContentPosition().y, 0);
 }
 
@@ -374,12 +389,12 @@ TEST_F(ScrollViews, ShowHowFarTheyAre) {
   EXPECT_EQ(bar->alpha, 0);
   EXPECT_EQ(bar->contentBounds(), (Bounds{315, 0, 320, 24}));
 
-  touch("began", 400);
-  touch("moved", 380);
+  touch(TouchPhase::kBegan, 400);
+  touch(TouchPhase::kMoved, 380);
   EXPECT_EQ(bar->alpha, 1);
   EXPECT_NEAR(bar->contentBounds().yMin, 20 * (480 - 24) / (kContentHeight - 480), 1e-6);
-  touch("moved", 390);
-  touch("ended", 390);
+  touch(TouchPhase::kMoved, 390);
+  touch(TouchPhase::kEnded, 390);
   list->scrollTo(ScrollEnd::kBottom);
   advance(450);
   EXPECT_EQ(bar->contentBounds(), (Bounds{315, 456, 320, 480}));

@@ -16,11 +16,12 @@ class WidgetButtons : public TestApplication {
  protected:
   WidgetButtons() {
     addLibraryModules();
-    beneath->addListener("touch", [this](TouchEvent& touch) { log += "beneath " + touch.phase + " "; });
+    beneath->addListener("touch",
+                         [this](TouchEvent& touch) { log += std::string("beneath ") + nameOf(touch.phase) + " "; });
   }
 
   /// 36 units wide and high, around (118, 118).
-  Ref<WidgetButton> add(ButtonContent content, ButtonStyle style = kCheck) {
+  Ref<WidgetButton> add(WidgetButton::Params content, ButtonStyle style = kCheck) {
     const auto button = app().stage.insert(make<WidgetButton>(style, std::move(content)));
     button->x = button->y = 118;
     return button;
@@ -28,15 +29,16 @@ class WidgetButtons : public TestApplication {
   Callback<ButtonEvent&> logs(const std::string& name) {
     return [this, name](ButtonEvent& event) {
       EXPECT_EQ(event.target, &event.button);
-      log += name + " " + event.phase + (event.withinBounds ? " " : " outside ");
+      log += name + " " + nameOf(event.phase) + (event.withinBounds ? " " : " outside ");
     };
   }
   /// The finger goes from place to place; the last one is where it is lifted.
   std::string touching(std::initializer_list<Point> places) {
     log.clear();
-    app().touches.feed("began", *places.begin());
-    for (auto place = places.begin() + 1; place + 1 < places.end(); ++place) app().touches.feed("moved", *place);
-    app().touches.feed("ended", *(places.end() - 1));
+    app().touches.feed(TouchPhase::kBegan, *places.begin());
+    for (auto place = places.begin() + 1; place + 1 < places.end(); ++place)
+      app().touches.feed(TouchPhase::kMoved, *place);
+    app().touches.feed(TouchPhase::kEnded, *(places.end() - 1));
     return std::exchange(log, {});
   }
   static std::string picture(const WidgetButton& button) { return button.child(1)->label(); }
@@ -92,11 +94,11 @@ TEST_F(WidgetButtons, LookPressedWhileTheFingerIsOnThem) {
     return picture(*button);
   };
   EXPECT_EQ(look(), "checked_notpressed");
-  app().touches.feed("began", kInside);
+  app().touches.feed(TouchPhase::kBegan, kInside);
   EXPECT_EQ(look(), "checked_pressed");
-  app().touches.feed("moved", kOutside);
+  app().touches.feed(TouchPhase::kMoved, kOutside);
   EXPECT_EQ(look(), "checked_notpressed");
-  app().touches.feed("moved", kInside);
+  app().touches.feed(TouchPhase::kMoved, kInside);
   EXPECT_EQ(look(), "checked_pressed");
   app().suspend();
   EXPECT_EQ(look(), "checked_notpressed");
@@ -109,9 +111,9 @@ TEST_F(WidgetButtons, KeepTouchesToThemselvesWhileDisabled) {
   EXPECT_EQ(touching({kInside, kInside}), "");
   button->setEnabled(true);
 
-  app().touches.feed("began", kInside);
+  app().touches.feed(TouchPhase::kBegan, kInside);
   button->setEnabled(false);
-  app().touches.feed("ended", kInside);
+  app().touches.feed(TouchPhase::kEnded, kInside);
   EXPECT_EQ(log, "press began ");
   EXPECT_FALSE(button->isPressed());
 }
@@ -146,6 +148,15 @@ TEST_F(WidgetButtons, GiveTheirTouchUp) {
 }
 
 // --- looks ----------------------------------------------------------------------------------------------------------
+
+TEST_F(WidgetButtons, AreReleasedWhereTouchesFindThem) {
+  const auto button = add({.onRelease = logs("release")});
+  button->rotation = 45;
+  constexpr Point kMiddle{118, 118}, kTip{118, 96}, kBesideTheEdge{134, 134};
+  EXPECT_EQ(touching({kMiddle, kTip}), "release ended ");
+  EXPECT_EQ(touching({kMiddle, kBesideTheEdge}), "");
+  EXPECT_EQ(touching({kBesideTheEdge, kMiddle}), "beneath began ");
+}
 
 class ButtonLooks : public WidgetButtons {
  protected:
@@ -215,7 +226,7 @@ TEST_F(ButtonLooks, StretchTheMiddleOfNineSlices) {
               testing::ElementsAre(Bounds{68, 73, 104, 109}, Bounds{68, 109, 104, 127}, Bounds{68, 127, 104, 163},
                                    Bounds{132, 73, 168, 109}, Bounds{132, 109, 168, 127}, Bounds{132, 127, 168, 163},
                                    Bounds{104, 73, 132, 109}, Bounds{104, 109, 132, 127}, Bounds{104, 127, 132, 163}));
-  app().touches.feed("began", {118, 118});
+  app().touches.feed(TouchPhase::kBegan, {118, 118});
   EXPECT_EQ(button->child(8)->contentBounds(), (Bounds{104, 109, 132, 127}));
   EXPECT_EQ(picture(*button), "star_on");
   EXPECT_EQ(button->localToContent({}), (Point{whole.xMin, whole.yMin}));

@@ -1,0 +1,865 @@
+#include "QVParticles.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "Clock.h"
+#include "Console.h"
+#include "Format.h"
+#include "Physics.h"
+#include "Random.h"
+#include "Text.h"
+
+namespace {
+
+constexpr double kFaded = 0.01, kShrunk = 0.01;
+constexpr double kNearField = 16;       // an attracting field lets go of what is this near
+constexpr double kFieldForce = 1500;    // for how slowly fields change a speed
+constexpr double kNeverTurned = -1000;  // random motion begins at once
+constexpr double kTurnPart = 8;         // of the way to the next direction, in a frame
+constexpr Colour kFieldColour = {0, 1, 1};
+
+double chance() { return app().random.real(); }
+
+template <class T>
+const T& oneOf(const std::vector<T>& list) {
+  return list[static_cast<std::size_t>(app().random.whole(0, static_cast<std::int64_t>(list.size()) - 1))];
+}
+
+/// Of length 1; 0 degrees is up, and they grow clockwise.
+Point towards(double degrees) {
+  const double angle = degrees * std::numbers::pi / 180;
+  return {std::sin(angle), -std::cos(angle)};
+}
+double degreesOf(Point way) { return std::atan2(way.y, way.x) * 180 / std::numbers::pi; }
+
+Colour shownColour(const std::array<double, 3>& channels) {
+  return {channels[0] / 255, channels[1] / 255, channels[2] / 255};
+}
+
+}  // namespace
+
+/// What moves and ends a particle; all else is asked of its type.
+struct ParticleEngine::Particle {
+  Ref<DisplayObject> object;
+  Ref<ParticleType> type;
+  std::string emitterName;
+  bool hasListener = false;
+  double startTime = 0, killTime = 0, fadeOutTime = 0, scaleOutTime = 0;
+  double alfa = 1, alphaMax = 1, alphaMin = 0, scale = 1;
+  double emitterAlpha = 1, emitterScale = 1;
+  double xSpeed = 0, ySpeed = 0, weight = 0;
+  double lastX = 0, lastY = 0;
+  std::array<double, 3> currColor{};
+  double lastRandomMotion = kNeverTurned, nextRandomDir = 0, currRandomDir = 0;
+  double currFXField = 0;
+
+  Point place() const { return {object->x, object->y}; }
+  bool isPhysicsParticle() const { return object->body != nullptr; }
+  void turnTo(double degrees) {
+    const double speed = std::hypot(xSpeed, ySpeed);
+    xSpeed = towards(degrees).x * speed;
+    ySpeed = towards(degrees).y * speed;
+  }
+};
+
+template <class... Given>
+void ParticleEngine::warn(const char* text, const Given&... given) const {
+  app().console.print(formatText(text, given...));
+}
+template <class... Given>
+void ParticleEngine::tell(const char* text, const Given&... given) const {
+  if (debug) warn(text, given...);
+}
+
+ParticleEngine::ParticleEngine() {
+  app().events.addListener("system", *this, [this](SystemEvent& event) {
+    if (event.type == "suspend") Freeze(true);
+    if (event.type == "resume") WakeUp(true);
+  });
+}
+ParticleEngine::~ParticleEngine() = default;
+
+// --- emitters --------------------------------------------------------------------------------------------------------
+
+Ref<Emitter> ParticleEngine::GetEmitter(const std::string& name) const {
+  const auto found = emitters.find(name);
+  return found == emitters.end() ? nullptr : found->second;
+}
+
+Emitter* ParticleEngine::emitterOr(const std::string& name, const char* warning) const {
+  const auto found = emitters.find(name);
+  if (found != emitters.end()) return found->second.get();
+  warn(warning, name);
+  return nullptr;
+}
+
+void ParticleEngine::CreateEmitter(const std::string& name, double x, double y, double rotation, bool visible,
+                                   bool loop, bool autoDestroy) {
+  if (emitters.contains(name)) {
+    return warn("!!! Particles.CreateEmitter(): EMITTER '%s' NOT CREATED - (ALREADY EXISTS)! NAME MUST BE UNIQUE.",
+                name);
+  }
+  if (std::exchange(gCleanUpCalled, false)) gLastTime = 0;
+  const auto emitter = app().stage.insert(make<Emitter>(name, markerColour));
+  emitter->x = x;
+  emitter->y = y;
+  emitter->rotation = rotation;
+  emitter->isVisible = visible;
+  emitter->loop = loop;
+  emitter->autoDestroy = autoDestroy;
+  emitters[name] = emitter;
+  emitterIndex.push_back(name);
+  tell("--> Particles.CreateEmitter(): ADDED EMITTER '%s'", name);
+}
+
+void ParticleEngine::StartEmitter(const std::string& name, bool oneShotMode) {
+  if (gSystemFrozen != Frozen::kNot) {
+    return warn("!!! Particles.StartEmitter(): CANNOT START EMITTER WHILE SYSTEM IS FROZEN. RESUME FIRST!");
+  }
+  Emitter* const emitter = emitterOr(name, "!!! Particles.StartEmitter(): EMITTER '%s' NOT FOUND!");
+  if (!emitter) return;
+  emitter->active = true;
+  emitter->startTime = engineTime();
+  emitter->oneShot = oneShotMode;
+  emitter->soundChannel = 0;
+  for (Emitter::Attached& attached : emitter->attached) {
+    attached.startTime = emitter->startTime + attached.delay;
+    attached.endTime = attached.startTime + attached.duration;
+    attached.particlesToEmit = 0;
+    attached.active = true;
+  }
+  tell("--> Particles.StartEmitter(): EMITTER '%s' STARTED.", name);
+}
+
+void ParticleEngine::StopEmitter(const std::string& name) {
+  Emitter* const emitter = emitterOr(name, "!!! Particles.StopEmitter(): EMITTER '%s' NOT FOUND!");
+  if (!emitter) return;
+  if (emitter->soundAutoStop && emitter->soundChannel > 0) app().audio.stop(std::exchange(emitter->soundChannel, 0));
+  for (Emitter::Attached& attached : emitter->attached) attached.active = false;
+  emitter->active = false;
+  tell("--> Particles.StopEmitter(): EMITTER '%s' STOPPED.", name);
+}
+
+void ParticleEngine::DeleteEmitter(const std::string& name) {
+  const Ref<Emitter> emitter(
+      emitterOr(name, "!!! Particles.DeleteEmitter(): COULD NOT DELETE EMITTER '%s' (NOT FOUND)"));
+  if (!emitter) return;
+  app().events.removeListener(emitter->listener);
+  emitters.erase(name);
+  std::erase(emitterIndex, name);
+  emitter->attached.clear();
+  emitter->destroy();
+  tell("--> Particles.DeleteEmitter(): DELETED EMITTER '%s'", name);
+}
+
+std::optional<bool> ParticleEngine::EmitterIsActive(const std::string& name) const {
+  const Emitter* const emitter = emitterOr(name, "!!! Particles.EmitterIsActive(): COULD NOT FIND EMITTER '%s'");
+  return emitter ? std::optional(emitter->active) : std::nullopt;
+}
+
+void ParticleEngine::SetEmitterScale(const std::string& name, double scale) {
+  Emitter* const emitter = emitterOr(name, "!!! Particles.SetEmitterScale(): COULD NOT FIND EMITTER '%s'");
+  if (emitter) emitter->scale = emitter->xScale = emitter->yScale = scale;
+}
+
+std::optional<double> ParticleEngine::GetEmitterScale(const std::string& name) const {
+  const Emitter* const emitter = emitterOr(name, "!!! Particles.GetEmitterScale(): COULD NOT FIND EMITTER '%s'");
+  return emitter ? std::optional(emitter->scale) : std::nullopt;
+}
+
+void ParticleEngine::SetEmitterListener(const std::string& name, std::function<void(ParticleKilledEvent&)> listener) {
+  Emitter* const emitter = emitterOr(name, "!!! Particles.SetEmitterListener(): COULD NOT FIND EMITTER '%s'");
+  if (!emitter) return;
+  app().events.removeListener(std::exchange(emitter->listener, ListenerId::kNone));
+  if (!listener) return;
+  emitter->listener = app().events.addListener(
+      "particleKilled", *this, [listener = std::move(listener)](ParticleKilledEvent& event) { listener(event); });
+}
+
+void ParticleEngine::SetEmitterSound(const std::string& name, const Ref<Sound>& sound, double soundDelay, bool autoStop,
+                                     int channel, int loops) {
+  Emitter* const emitter =
+      emitterOr(name, "!!! Particles.SetEmitterSound(): COULD NOT FIND EMITTER '%s' OR MISSING SOUND ID.");
+  if (!emitter) return;
+  emitter->sound = sound;
+  emitter->soundDelay = sound ? soundDelay : 0;
+  emitter->soundAutoStop = sound && autoStop;
+  emitter->soundOptionChannel = channel;
+  emitter->soundLoops = loops;
+  tell(sound ? "--> Particles.SetEmitterSound(): ATTACHED SOUND TO EMITTER '%s'."
+             : "--> Particles.SetEmitterSound(): REMOVED SOUND FROM EMITTER '%s'.",
+       name);
+}
+
+void ParticleEngine::SetEmitterTarget(const std::string& name, const Ref<DisplayObject>& target, bool followRotation,
+                                      double followRotationOffset, double xOffset, double yOffset) {
+  Emitter* const emitter = emitterOr(name, "!!! Particles.FollowTarget(): EMITTER '%s' NOT FOUND.");
+  if (!emitter) return;
+  emitter->followObject = target;
+  emitter->followRotation = target && followRotation;
+  emitter->followRotationOffset = target ? followRotationOffset : 0;
+  if (!target) return;
+  emitter->followXOff = xOffset;
+  emitter->followYOff = yOffset;
+}
+
+void ParticleEngine::SetEmitterColor(double r, double g, double b) {
+  markerColour = {r, g, b};
+  for (const auto& [name, emitter] : emitters) emitter->arrow->setColour(markerColour);
+}
+
+std::size_t ParticleEngine::CountEmitters(bool activeOnly) const {
+  return static_cast<std::size_t>(
+      std::ranges::count_if(emitters, [=](const auto& entry) { return !activeOnly || entry.second->active; }));
+}
+
+void ParticleEngine::ListEmitters() const {
+  const std::string rule(27, '-');
+  warn("");
+  warn(rule.c_str());
+  warn("%d PARTICLE TYPES:", typeIndex.size());
+  for (const std::string& type : typeIndex) warn("- '%s'", type);
+  warn("");
+  warn("%d EMITTERS:", emitterIndex.size());
+  for (const std::string& name : emitterIndex) {
+    warn("");
+    warn("EMITTER: '%s'", name);
+    for (const Emitter::Attached& attached : emitters.at(name)->attached) warn("|-%s'", attached.type->name);
+  }
+  warn(rule.c_str());
+  warn("");
+}
+
+// --- types of particles ----------------------------------------------------------------------------------------------
+
+void ParticleEngine::CreateParticleType(const std::string& name, const Record& properties) {
+  if (types.contains(name)) {
+    return warn(
+        "!!! Particles.CreateParticleType(): PARTICLE TYPE '%s' NOT CREATED - (ALREADY EXISTS)! NAME MUST BE UNIQUE.",
+        name);
+  }
+  types[name] = make<ParticleType>(name, properties);
+  typeIndex.push_back(name);
+  tell("--> Particles.CreateParticleType(): CREATED PARTICLE TYPE '%s'.", name);
+}
+
+void ParticleEngine::SetParticleProperty(const std::string& name, const std::string& property, const Value& value) {
+  const auto found = types.find(name);
+  if (found == types.end()) {
+    return warn("!!! Particles.SetParticleProperty(): COULD NOT FIND PARTICLE TYPE '%s'", name);
+  }
+  if (!found->second->set(property, value)) {
+    return warn("!!! Particles.SetParticleProperty(): YOU TRIED TO SET AN UNKNOWN PROPERTY: \n%s", property);
+  }
+  tell("--> Particles.SetParticleProperty(): SET %s.%s (%s).", name, property, value.kind());
+}
+
+void ParticleEngine::DeleteParticleType(const std::string& name) {
+  if (types.erase(name) == 0) {
+    return warn("!!! Particles.DeleteEmitter(): COULD NOT DELETE PARTICLE TYPE '%s' (NOT FOUND)", name);
+  }
+  std::erase(typeIndex, name);
+  for (const std::string& emitterName : emitterIndex) {
+    const auto isMeant = [&](const Emitter::Attached& attached) { return attached.type->name == name; };
+    if (std::erase_if(emitters.at(emitterName)->attached, isMeant) > 0) {
+      tell("--> Particles.DeleteParticleType(): REMOVING '%s' FROM EMITTER '%s'", name, emitterName);
+    }
+  }
+  tell("--> Particles.DeleteParticleType(): DELETED PARTICLE TYPE '%s'", name);
+}
+
+void ParticleEngine::AttachParticleType(const std::string& emitterName, const std::string& particleName,
+                                        double emissionRate, double duration, double startDelay) {
+  Emitter* const emitter = emitterOr(emitterName, "!!! Particles.AddParticleType(): EMITTER '%s' NOT FOUND.");
+  if (!emitter) return;
+  const auto type = types.find(particleName);
+  if (type == types.end()) {
+    return warn("!!! Particles.AddParticleType(): PARTICLE TYPE '%s' NOT FOUND.", particleName);
+  }
+  if (emitter->find(particleName)) {
+    return warn("!!! Particles.AddParticleType(): PARTICLE TYPE '%s' ALREADY ATTACHED TO EMITTER '%s'.", particleName,
+                emitterName);
+  }
+  emitter->attached.push_back(
+      {.type = type->second, .emissionRate = emissionRate / 1000, .delay = startDelay, .duration = duration});
+  tell("--> Particles.AddParticleType(): ADDED PARTICLE TYPE '%s' TO EMITTER '%s'.", particleName, emitterName);
+}
+
+void ParticleEngine::DetachParticleTypes(const std::string& emitterName, const std::string& particleName,
+                                         bool keepSound) {
+  Emitter* const emitter = emitterOr(emitterName, "!!! Particles.RemoveParticleType(): EMITTER '%s' NOT FOUND.");
+  if (!emitter) return;
+  StopEmitter(emitterName);
+  if (!keepSound) SetEmitterSound(emitterName);
+  const auto detached = std::erase_if(emitter->attached, [&](const Emitter::Attached& attached) {
+    return particleName.empty() || attached.type->name == particleName;
+  });
+  tell("--> Particles.RemoveParticleType(): REMOVED %d PARTICLE TYPE(S) FROM EMITTER '%s'.", detached, emitterName);
+}
+
+void ParticleEngine::ChangeEmissionRate(const std::string& emitterName, const std::string& particleName,
+                                        double emissionRate) {
+  Emitter* const emitter = emitterOr(emitterName, "!!! Particles.SetEmissionRate(): EMITTER '%s' NOT FOUND.");
+  if (!emitter) return;
+  if (Emitter::Attached* const attached = emitter->find(particleName)) {
+    attached->emissionRate = emissionRate / 1000;
+  } else {
+    tell("!!! Particles.SetEmissionRate(): PARTICLE TYPE '%s' NOT ATTACHED TO EMITTER '%s'.", particleName,
+         emitterName);
+  }
+}
+
+// --- particles -------------------------------------------------------------------------------------------------------
+
+Ref<DisplayObject> ParticleEngine::GetParticle(std::size_t index) const {
+  const bool isThere = index >= 1 && index <= particles.size() && particles[index - 1];
+  return isThere ? particles[index - 1]->object : nullptr;
+}
+
+void ParticleEngine::DeleteParticle(std::size_t index) {
+  if (index < 1 || index > particles.size() || !particles[index - 1]) return;
+  const std::unique_ptr<Particle> deleted = std::move(particles[index - 1]);
+  firstFree = std::min(firstFree, index - 1);
+  deleted->object->destroy();
+}
+
+void ParticleEngine::ClearParticles() {
+  for (std::size_t i = 1; i <= particles.size(); ++i) DeleteParticle(i);
+  particles.clear();
+  firstFree = 0;
+  tell("--> Particles.ClearParticles()");
+}
+
+void ParticleEngine::ClearParticles(const std::string& emitterName) {
+  for (std::size_t i = 1; i <= particles.size(); ++i) {
+    if (particles[i - 1] && particles[i - 1]->emitterName == emitterName) DeleteParticle(i);
+  }
+  tell("--> Particles.ClearParticles()");
+}
+
+// --- fields and shapes -----------------------------------------------------------------------------------------------
+
+void ParticleEngine::CreateFXField(const std::string& name, FXMode mode, double x, double y, double strength,
+                                   double radius, bool visible, double fxID) {
+  if (fields.contains(name)) {
+    return warn("!!! Particles.CreateFXField(): FX FIELD '%s' NOT CREATED - (ALREADY EXISTS)! NAME MUST BE UNIQUE.",
+                name);
+  }
+  const auto field = app().stage.insert(make<FXField>(name, mode, radius, kFieldColour));
+  field->x = x;
+  field->y = y;
+  field->isVisible = visible;
+  field->strength = strength;
+  field->fxID = fxID;
+  field->uniqueID = x + y + radius + fxID + std::ceil(chance() * 5000);
+  fields[name] = field;
+  fieldIndex.push_back(name);
+  tell("--> Particles.CreateFxField(): ADDED FX FIELD '%s'", name);
+}
+
+Ref<FXField> ParticleEngine::GetFXField(const std::string& name) const {
+  const auto found = fields.find(name);
+  return found == fields.end() ? nullptr : found->second;
+}
+
+void ParticleEngine::EnableFXField(const std::string& name, bool state) {
+  const Ref<FXField> field = GetFXField(name);
+  if (!field) return warn("--> Particles.EnableFXField(): SPECIFIED FX FIELD '%s' DOES NOT EXIST.", name);
+  field->enabled = state;
+}
+
+void ParticleEngine::DeleteFXField(const std::string& name) {
+  const Ref<FXField> field = GetFXField(name);
+  if (!field) return warn("!!! Particles.DeleteFXField(): COULD NOT DELETE FX FIELD '%s' (NOT FOUND)", name);
+  fields.erase(name);
+  std::erase(fieldIndex, name);
+  field->destroy();
+  tell("--> Particles.DeleteFXField(): DELETED FX FIELD '%s'", name);
+}
+
+void ParticleEngine::AddFXListener(const std::string& name, std::function<void(FXEvent&)> listener) {
+  const Ref<FXField> field = GetFXField(name);
+  if (!field) return warn("--> Particles.AddFXListener(): SPECIFIED FX FIELD '%s' DOES NOT EXIST.", name);
+  if (!listener) return;
+  field->listener = field->addListener(name, [listener = std::move(listener)](FXEvent& event) { listener(event); });
+}
+
+void ParticleEngine::RemoveFXListener(const std::string& name) {
+  const Ref<FXField> field = GetFXField(name);
+  if (!field) return warn("--> Particles.RemoveFXListener(): SPECIFIED FX FIELD '%s' DOES NOT EXIST.", name);
+  field->removeListener(std::exchange(field->listener, ListenerId::kNone));
+}
+
+void ParticleEngine::DefineEmissionShape(const std::string& name, const std::vector<double>& lines,
+                                         bool useEmitterRotation, bool cornersOnly, bool visible) {
+  Emitter* const emitter = emitterOr(name, "!!! Particles.AddCustomEmissionShape(): EMITTER '%s' NOT FOUND!");
+  if (!emitter) return;
+  EmissionShape shape{.useEmitterRotation = useEmitterRotation, .cornersOnly = cornersOnly};
+  Point start;
+  std::vector<Point> corners{start};
+  for (std::size_t i = 0; i + 1 < lines.size(); i += 2) {
+    const double width = lines[i], angle = lines[i + 1];
+    shape.segments.push_back({start, width, angle});
+    const Point along = towards(angle + 90);
+    start = {start.x + along.x * width, start.y + along.y * width};
+    corners.push_back(start);
+  }
+  if (visible && corners.size() > 1) {
+    shape.drawing = emitter->insert(make<Group>());
+    shape.drawing->insert(make<OpenLine>(corners, 1, Colour{1, 1, 0}));
+  }
+  if (emitter->shape && emitter->shape->drawing) emitter->shape->drawing->destroy();
+  emitter->shape = std::move(shape);
+  tell("--> Particles.AddCustomEmissionShape(): ADDED EMISSION SHAPE TO EMITTER '%s'", name);
+}
+
+void ParticleEngine::DeleteEmissionShape(const std::string& name) {
+  Emitter* const emitter = emitterOr(name, "!!! Particles.DeleteEmissionShape(): EMITTER '%s' NOT FOUND!");
+  if (!emitter || !emitter->shape) return;
+  if (emitter->shape->drawing) emitter->shape->drawing->destroy();
+  emitter->shape.reset();
+  tell("--> Particles.DeleteEmissionShape(): REMOVED EMISSION SHAPE FROM EMITTER '%s'", name);
+}
+
+// --- the engine ------------------------------------------------------------------------------------------------------
+
+void ParticleEngine::StartAutoUpdate() {
+  if (frameListener != ListenerId::kNone) return;
+  frameListener = app().events.addListener("frame", *this, [this] { Update(); });
+}
+void ParticleEngine::StopAutoUpdate() { app().events.removeListener(std::exchange(frameListener, ListenerId::kNone)); }
+
+void ParticleEngine::Freeze(bool bySystem) {
+  if (gSystemFrozen != Frozen::kNot) return;
+  gSystemFrozen = bySystem ? Frozen::kBySystem : Frozen::kByCaller;
+  gSuspTime = app().clock.now();
+  tell("--> Particles.Freeze() - PARTICLE SYSTEM FROZEN.");
+}
+
+void ParticleEngine::WakeUp(bool bySystem) {
+  if (gSystemFrozen == Frozen::kNot || (bySystem && gSystemFrozen == Frozen::kByCaller)) return;
+  gSystemFrozen = Frozen::kNot;
+  gLostTime += app().clock.now() - gSuspTime;
+  tell("--> Particles.WakeUp() - PARTICLE SYSTEM RESUMED.");
+}
+
+void ParticleEngine::CleanUp() {
+  StopAutoUpdate();
+  ClearParticles();
+  while (!fieldIndex.empty()) DeleteFXField(std::string(fieldIndex.front()));
+  while (!typeIndex.empty()) DeleteParticleType(std::string(typeIndex.front()));
+  while (!emitterIndex.empty()) DeleteEmitter(std::string(emitterIndex.front()));
+  gLostTime = 0;
+  gSystemFrozen = Frozen::kNot;
+  gParticlesRendered = 0;
+  gCleanUpCalled = true;
+  tell("--> Particles.CleanUp(): FINISHED.");
+}
+
+double ParticleEngine::engineTime() const { return app().clock.now() - gLostTime; }
+
+void ParticleEngine::Update() {
+  if (gSystemFrozen != Frozen::kNot) return;
+  const double now = engineTime();
+  if (gLastTime == 0) gLastTime = now;
+  double step = (now - gLastTime) * timeScale;
+  if (step == 0) step = 1;
+  gLastTime = now;
+
+  std::vector<Ref<Emitter>> active;  // some end on the way
+  for (const std::string& name : emitterIndex) {
+    const Ref<Emitter>& emitter = emitters.at(name);
+    if (emitter->active) active.push_back(emitter);
+  }
+  for (const Ref<Emitter>& emitter : active) {
+    if (emitter->active && !emitter->isDestroyed()) emit(emitter, now, step);
+  }
+
+  gParticlesRendered = 0;
+  for (std::size_t slot = 0; slot < particles.size(); ++slot) {
+    if (!particles[slot]) continue;
+    ++gParticlesRendered;
+    Particle& particle = *particles[slot];
+    if (particle.object->isDestroyed()) {  // its group has gone
+      DeleteParticle(slot + 1);
+      continue;
+    }
+    move(particle, now, step);
+    fade(particle, now, step);
+    for (const std::string& field : std::vector(fieldIndex)) {
+      if (const Ref<FXField> acting = GetFXField(field)) applyField(*acting, particle, now, step);
+    }
+    colour(particle, step);
+    keepInArea(particle, now);
+    if (particle.killTime <= now) kill(slot);
+  }
+  while (!particles.empty() && !particles.back()) particles.pop_back();
+  firstFree = std::min(firstFree, particles.size());
+}
+
+// --- birth -----------------------------------------------------------------------------------------------------------
+
+void ParticleEngine::emit(const Ref<Emitter>& emitter, double now, double step) {
+  if (emitter->followObject) followTarget(*emitter);
+  playEmitterSound(*emitter, now);
+  bool isEmitting = false;
+  for (Emitter::Attached& attached : emitter->attached) {
+    if (attached.active && attached.startTime < now) {
+      if (emitter->oneShot) {
+        attached.particlesToEmit = attached.emissionRate * 1000;
+      } else {
+        attached.particlesToEmit += step * attached.emissionRate;
+      }
+      for (; attached.particlesToEmit >= 1; --attached.particlesToEmit) giveBirth(*emitter, *attached.type, now);
+      if (attached.endTime < now || emitter->oneShot) attached.active = false;
+    }
+    isEmitting |= attached.active;
+  }
+  if (isEmitting) return;
+  if (emitter->loop) return StartEmitter(emitter->name, emitter->oneShot);
+  StopEmitter(emitter->name);
+  if (emitter->autoDestroy) DeleteEmitter(emitter->name);
+}
+
+void ParticleEngine::followTarget(Emitter& emitter) const {
+  const DisplayObject& target = *emitter.followObject;
+  if (target.isDestroyed()) {
+    emitter.followObject = {};
+    return;
+  }
+  Point place = {target.x + emitter.followXOff, target.y + emitter.followYOff};
+  if (target.parent()) place = target.parent()->localToContent(place);
+  if (emitter.parent()) place = emitter.parent()->contentToLocal(place);
+  emitter.x = place.x;
+  emitter.y = place.y;
+  if (emitter.followRotation) emitter.rotation = target.rotation + emitter.followRotationOffset;
+}
+
+void ParticleEngine::playEmitterSound(Emitter& emitter, double now) const {
+  if (!emitter.sound || emitter.soundChannel != 0 || now - emitter.startTime <= emitter.soundDelay) return;
+  if (emitter.soundOptionChannel > 0) app().audio.stop(emitter.soundOptionChannel);
+  emitter.soundChannel =
+      app().audio.play(emitter.sound, {.channel = emitter.soundOptionChannel, .loops = emitter.soundLoops}).channel;
+}
+
+Ref<DisplayObject> ParticleEngine::newParticleObject(const ParticleSettings& type) const {
+  Ref<DisplayObject> object;
+  if (type.imageSheet && !type.animation.empty()) {
+    const auto sprite = make<Sprite>(type.imageSheet, type.animation);
+    sprite->play();
+    object = sprite;
+  } else if (type.imageSheet && !type.frames.empty()) {
+    object = imageFromImageSheet(type.imageSheet, oneOf(type.frames));
+  } else if (!type.text.empty()) {
+    object = make<Text>(Text::Params{.text = type.text, .font = type.font, .fontSize = type.fontSize});
+  } else if (!type.imagePath.empty()) {
+    object = Image::fromFile(oneOf(type.imagePath), type.imageWidth, type.imageHeight);
+  }
+  return object;
+}
+
+/// What has neither picture nor text is not born.
+void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now) {
+  const ParticleSettings& type = kind.settings;
+  Group* const parent = emitter.parent();
+  const Ref<DisplayObject> object = parent ? newParticleObject(type) : nullptr;
+  if (!object) return;
+
+  Point from = {emitter.x, emitter.y};
+  double emitterRotation = emitter.rotation;
+  if (emitter.shape && !emitter.shape->segments.empty()) {
+    const EmissionShape::Segment& segment = oneOf(emitter.shape->segments);
+    const double part = emitter.shape->cornersOnly ? 0 : chance() * segment.width;
+    const Point along = towards(segment.angle + 90);
+    from = parent->contentToLocal(
+        emitter.localToContent({segment.start.x + along.x * part, segment.start.y + along.y * part}));
+    if (!emitter.shape->useEmitterRotation) emitterRotation += segment.angle;
+  }
+
+  if (!type.sounds.empty()) {
+    app().audio.play(oneOf(type.sounds), {.channel = type.soundChannel, .loops = type.soundLoops});
+  }
+  object->anchorX = type.xReference;
+  object->anchorY = type.yReference;
+  object->blendMode = type.blendMode;
+  if (type.tapListener) object->addListener("tap", [tap = *type.tapListener] { return tap(); });
+  if (type.touchListener) object->addListener("touch", [touch = *type.touchListener] { return touch(); });
+
+  const double radius = type.emissionRadius * emitter.scale;
+  const double whole = type.emissionShape == 1 ? 2 * radius : 360;
+  double along = chance() * whole;
+  if (type.emissionStep) {
+    along = kind.lastEmissionStep;
+    kind.lastEmissionStep += *type.emissionStep;
+    if (kind.lastEmissionStep > whole) kind.lastEmissionStep = 0;
+  }
+  Point place = from;
+  if (type.emissionShape == 1) {
+    const Point across = towards(emitterRotation - 90);
+    place = {from.x + across.x * (radius - along), from.y + across.y * (radius - along)};
+  } else if (type.emissionShape == 2 || type.emissionShape == 3) {
+    const double distance = type.emissionShape == 2 ? radius : chance() * radius;
+    place = {from.x + towards(along).x * distance, from.y + towards(along).y * distance};
+  }
+  object->x = place.x + type.xOffset * emitter.scale;
+  object->y = place.y + type.yOffset * emitter.scale;
+
+  auto born = std::make_unique<Particle>();
+  Particle& particle = *born;
+  particle.object = object;
+  particle.type = Ref<ParticleType>(&kind);
+  particle.emitterName = emitter.name;
+  particle.hasListener = emitter.listener != ListenerId::kNone;
+  particle.alfa = type.alpha + chance() * type.alphaVariation;
+  particle.alphaMax = type.alphaMax + chance() * type.alphaMaxVariation;
+  particle.alphaMin = type.alphaMin + chance() * type.alphaMinVariation;
+  particle.scale = type.scale + chance() * type.scaleVariation;
+  particle.emitterAlpha = emitter.alpha;
+  particle.emitterScale = emitter.scale;
+  particle.currColor = type.colorStart;
+  if (auto* const tinted = dynamic_cast<Tinted*>(object.get())) tinted->fill = shownColour(particle.currColor);
+
+  double base = emitterRotation;
+  if (type.faceEmitter) {
+    base = degreesOf({object->x - from.x, object->y - from.y}) + (*type.faceEmitter ? -90 : 90);
+    object->rotation = base;
+  } else {
+    object->rotation =
+        type.rotation + std::ceil(chance() * type.rotationVariation) + (type.useEmitterRotation ? emitterRotation : 0);
+  }
+  particle.startTime = now;
+  particle.killTime = now + type.lifeTime;
+  particle.fadeOutTime = now + type.fadeOutDelay;
+  particle.scaleOutTime = now + type.scaleOutDelay;
+  particle.lastX = object->x;
+  particle.lastY = object->y;
+  const Point way = towards(base + type.direction - type.directionVariation / 2 + chance() * type.directionVariation);
+  particle.xSpeed = way.x * (type.speed + chance() * type.speedVariation);
+  particle.ySpeed = way.y * (type.speed + chance() * type.speedVariation);
+  particle.weight = (type.weight + chance() * type.weightVariation) * gGravity;
+  particle.nextRandomDir = particle.currRandomDir = object->rotation;
+
+  if (const Ref<Group> other = type.drawParent.lock()) {
+    const Point there = other->contentToLocal(parent->localToContent({object->x, object->y}));
+    other->insert(object);
+    object->x = there.x;
+    object->y = there.y;
+  } else {
+    parent->insert(object);
+  }
+  if (const auto material = type.physicsMaterial.as<BodyPart>()) {
+    const Ref<PhysicsBody> body = app().physics.addBody(*object, BodyKind::kDynamic, {*material});
+    body->setLinearVelocity({particle.xSpeed * 1000, particle.ySpeed * 1000});
+    body->setAngularVelocity(type.rotationChange * 1000);
+    const Record& properties = type.physicsProperties;
+    if (const auto gravity = properties["gravityScale"].as<double>()) body->setGravityScale(*gravity);
+    if (const auto damping = properties["linearDamping"].as<double>()) body->setLinearDamping(*damping);
+    if (const auto fixed = properties["isFixedRotation"].as<bool>()) body->setFixedRotation(*fixed);
+  }
+
+  while (firstFree < particles.size() && particles[firstFree]) ++firstFree;
+  if (firstFree == particles.size()) {
+    particles.push_back(std::move(born));
+  } else {
+    particles[firstFree] = std::move(born);
+  }
+}
+
+// --- life ------------------------------------------------------------------------------------------------------------
+
+void ParticleEngine::move(Particle& particle, double now, double step) {
+  const ParticleSettings& type = particle.type->settings;
+  DisplayObject& object = *particle.object;
+  if (particle.isPhysicsParticle()) return turnRandomly(particle, now);
+
+  particle.lastX = object.x;
+  particle.lastY = object.y;
+  object.x += step * particle.xSpeed * particle.emitterScale;
+  object.y += step * particle.ySpeed * particle.emitterScale;
+  particle.xSpeed += step * particle.xSpeed * type.speedChange;
+  particle.ySpeed += step * particle.ySpeed * type.speedChange;
+  turnRandomly(particle, now);
+  particle.ySpeed += step * particle.weight;
+
+  if (now < particle.scaleOutTime || type.scaleOut == 0) {
+    particle.scale += step * type.scaleIn;
+  } else {
+    particle.scale += step * type.scaleOut;
+    if (!type.scaleLoop && particle.scale < kShrunk) particle.killTime = now;
+    if (type.scaleLoop && particle.scale < type.scale) {
+      particle.scale = type.scale;
+      particle.scaleOutTime = now + type.scaleOutDelay;
+    }
+  }
+  if (type.scaleMax > 0) particle.scale = std::min(particle.scale, type.scaleMax);
+  object.xScale = object.yScale = particle.emitterScale * particle.scale;
+
+  if (type.autoOrientation) {
+    object.rotation = degreesOf({particle.lastX - object.x, particle.lastY - object.y}) - 90;
+  } else {
+    object.rotation += step * type.rotationChange;
+  }
+}
+
+void ParticleEngine::turnRandomly(Particle& particle, double now) const {
+  const ParticleSettings& type = particle.type->settings;
+  if (type.randomMotionMode == 0) return;
+  const bool isTime = now - particle.lastRandomMotion > type.randomMotionInterval;
+  const double change = isTime ? (chance() - 0.5) * type.randomMotionAmount : 0;
+  if (isTime) particle.lastRandomMotion = now;
+  if (PhysicsBody* const body = particle.object->body.get()) {
+    if (!isTime) return;
+    particle.nextRandomDir += change;
+    const Point speed = body->linearVelocity(), way = towards(particle.nextRandomDir);
+    const double length = std::hypot(speed.x, speed.y);
+    body->setLinearVelocity({way.x * length, way.y * length});
+  } else if (type.randomMotionMode == 1) {
+    particle.nextRandomDir += change;
+    if (isTime) particle.turnTo(particle.nextRandomDir);
+  } else {
+    if (isTime) particle.nextRandomDir = particle.currRandomDir + change;
+    particle.currRandomDir += (particle.nextRandomDir - particle.currRandomDir) / kTurnPart;
+    particle.turnTo(particle.currRandomDir);
+  }
+}
+
+void ParticleEngine::fade(Particle& particle, double now, double step) const {
+  const ParticleSettings& type = particle.type->settings;
+  if (now < particle.fadeOutTime || type.fadeOut == 0) {
+    particle.alfa += step * type.fadeIn;
+  } else {
+    particle.alfa += step * type.fadeOut;
+    if (!type.fadeLoop && particle.alfa < kFaded) particle.killTime = now;
+    if (type.fadeLoop && particle.alfa < type.alpha) {
+      particle.alfa = type.alpha;
+      particle.fadeOutTime = now + type.fadeOutDelay;
+    }
+  }
+  particle.alfa = std::max(std::min(particle.alfa, particle.alphaMax), particle.alphaMin);
+  const double shown = particle.emitterAlpha * particle.alfa;
+  particle.object->alpha = shown > kFaded ? shown : 0;
+}
+
+void ParticleEngine::applyField(FXField& field, Particle& particle, double now, double step) const {
+  const ParticleSettings& type = particle.type->settings;
+  if (!field.enabled || field.fxID != type.fxID) return;
+  DisplayObject& object = *particle.object;
+  const Point away = {object.x - field.x, object.y - field.y};
+  const double distance = std::hypot(away.x, away.y);
+  const bool isHeard = field.listener != ListenerId::kNone;
+  if (distance > field.radius) {
+    if (isHeard && particle.currFXField == field.uniqueID) {
+      particle.currFXField = 0;
+      FXEvent event(field, "leave", object, particle.type->name);
+      field.dispatch(event);
+    }
+    return;
+  }
+  if (isHeard) {
+    const bool isNew = particle.currFXField == 0;
+    particle.currFXField = field.uniqueID;
+    if (isNew) {
+      FXEvent event(field, "enter", object, particle.type->name);
+      field.dispatch(event);
+    }
+  }
+
+  const double power = (1 - distance / field.radius) * field.strength;
+  const Point way = towards(field.rotation);
+  PhysicsBody* const body = object.body.get();
+  const Point inContent = object.parent() ? object.parent()->localToContent({object.x, object.y}) : particle.place();
+  const auto push = [&](Point force) { body->applyForce({force.x * power, force.y * power}, inContent); };
+  switch (field.mode) {
+    case FXMode::kAttract:
+      if (distance <= kNearField) break;
+      if (body) {
+        push({-away.x, -away.y});
+      } else {
+        particle.xSpeed -= away.x * power / kFieldForce;
+        particle.ySpeed -= away.y * power / kFieldForce;
+      }
+      break;
+    case FXMode::kReflect:
+      if (body) {
+        push(away);
+      } else if (distance > 0) {  // in the very middle there is no way out to choose
+        particle.xSpeed = away.x / distance * std::abs(particle.xSpeed) * type.bounciness;
+        particle.ySpeed = away.y / distance * std::abs(particle.ySpeed) * type.bounciness;
+      }
+      break;
+    case FXMode::kKill:
+      particle.killTime = now;
+      break;
+    case FXMode::kPush:
+      if (body) {
+        push(way);
+      } else {
+        particle.xSpeed -= (particle.xSpeed - way.x) * power / kFieldForce;
+        particle.ySpeed -= (particle.ySpeed - way.y) * power / kFieldForce;
+      }
+      break;
+    case FXMode::kSetVelocity:
+      if (body) {
+        body->setLinearVelocity({way.x * field.strength, way.y * field.strength});
+      } else {
+        particle.xSpeed = way.x * field.strength / 1000;
+        particle.ySpeed = way.y * field.strength / 1000;
+      }
+      break;
+  }
+  if (body) return;
+  object.x = particle.lastX + particle.xSpeed * step;
+  object.y = particle.lastY + particle.ySpeed * step;
+}
+
+void ParticleEngine::colour(Particle& particle, double step) const {
+  const auto& change = particle.type->settings.colorChange;
+  auto* const tinted = change ? dynamic_cast<Tinted*>(particle.object.get()) : nullptr;
+  if (!tinted) return;
+  for (std::size_t i = 0; i < particle.currColor.size(); ++i) {
+    particle.currColor[i] = std::clamp(particle.currColor[i] + (*change)[i] * step, 0.0, 255.0);
+  }
+  tinted->fill = shownColour(particle.currColor);
+}
+
+void ParticleEngine::keepInArea(Particle& particle, double now) const {
+  const ParticleSettings& type = particle.type->settings;
+  if (!type.killOutsideScreen && !type.bounceX && !type.bounceY) return;
+  DisplayObject& object = *particle.object;
+  const Point place = object.parent() ? object.parent()->localToContent({object.x, object.y}) : particle.place();
+  const Bounds& area = type.drawArea;
+  const bool isBeside = place.x < area.xMin || place.x > area.xMax;
+  const bool isAboveOrBelow = place.y < area.yMin || place.y > area.yMax;
+  if (!isBeside && !isAboveOrBelow) return;
+  if (isBeside && type.bounceX && !particle.isPhysicsParticle()) {
+    particle.xSpeed *= -type.bounciness;
+    object.x = particle.lastX;
+  } else if (!isBeside && type.bounceY && !particle.isPhysicsParticle()) {
+    particle.ySpeed *= -type.bounciness;
+    object.y = particle.lastY;
+  } else if (type.killOutsideScreen) {
+    particle.killTime = now;
+  }
+}
+
+void ParticleEngine::kill(std::size_t slot) {
+  const Particle& particle = *particles[slot];
+  if (particle.hasListener) {
+    const DisplayObject& object = *particle.object;
+    ParticleKilledEvent event;
+    event.x = object.x;
+    event.y = object.y;
+    event.rotation = object.rotation;
+    event.alpha = object.alpha;
+    event.scale = object.xScale;
+    event.xSpeed = particle.xSpeed;
+    event.ySpeed = particle.ySpeed;
+    event.typeName = particle.type->name;
+    event.emitterName = particle.emitterName;
+    event.particleIndex = slot + 1;
+    app().events.dispatch(event);
+  }
+  DeleteParticle(slot + 1);
+}
