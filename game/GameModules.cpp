@@ -3,9 +3,29 @@
 #include "Constants.h"
 #include "GameConfiguration.h"
 #include "GameLevels.h"
+#include "GiftsManager.h"
+#include "ParticlePreset.h"
+#include "Places.h"
+#include "PopupBoostTutorial.h"
+#include "PopupBoosts.h"
+#include "PopupCoinsOffer.h"
+#include "PopupCoinsShop.h"
+#include "PopupConfirmation.h"
+#include "PopupGameOverFail.h"
+#include "PopupGameOverWin.h"
+#include "PopupGate.h"
+#include "PopupHeartsOffer.h"
+#include "PopupHeartsShop.h"
+#include "PopupOutOfMoves.h"
+#include "PopupPause.h"
+#include "PopupTutorial.h"
 #include "QVStyleConfig.h"
+#include "ScreenGame.h"
 #include "ScreenHome.h"
+#include "ScreenMap.h"
 #include "ScreenSettings.h"
+#include "SpriteBlock.h"
+#include "SpriteFusion.h"
 
 namespace {
 
@@ -22,9 +42,9 @@ Value loadStyleSheet() {
 
 Value loadLevelsManager() { return make<QVGameLevelsManager<LevelRecord>>(*GameLevels); }
 
-template <class Screen>
-Value loadScreen() {
-  return make<Screen>();
+template <class T>
+Value loadObject() {
+  return make<T>();
 }
 
 // Every module of the game that is found by name.
@@ -43,9 +63,29 @@ constexpr ModuleEntry kModules[] = {
     {"QVConfig.QVVersionConfig", load<dataVersion>},
     {"GameLevels", load<gameLevels>},
     {"GameLevelsManager", loadLevelsManager},
+    {"GiftsManager", loadObject<LivesManager>},
     {"QVStyleConfig", loadStyleSheet},
-    {homeScreenScriptFile, loadScreen<ScreenHome>},
-    {settingsScreenScriptFile, loadScreen<ScreenSettings>},
+    {"Particles.ParticleShine", loadParticleShine},
+    {"Particles.ParticleTrail", loadParticleTrail},
+    {"Sprites.SpriteBlock", loadObject<BlockSprites>},
+    {"Sprites.SpriteFusion", loadObject<FusionSprites>},
+    {gameScreenScriptFile, loadObject<ScreenGame>},
+    {homeScreenScriptFile, loadObject<ScreenHome>},
+    {mapScreenScriptFile, loadObject<ScreenMap>},
+    {settingsScreenScriptFile, loadObject<ScreenSettings>},
+    {"Screens.Popups.PopupBoostTutorial", loadPopup<PopupBoostTutorial>},
+    {"Screens.Popups.PopupBoosts", loadPopup<PopupBoosts>},
+    {"Screens.Popups.PopupCoinsOffer", loadPopup<PopupCoinsOffer>},
+    {"Screens.Popups.PopupCoinsShop", loadPopup<PopupCoinsShop>},
+    {"Screens.Popups.PopupConfirmation", loadPopup<PopupConfirmation>},
+    {"Screens.Popups.PopupGameOverFail", loadPopup<PopupGameOverFail>},
+    {"Screens.Popups.PopupGameOverWin", loadPopup<PopupGameOverWin>},
+    {"Screens.Popups.PopupGate", loadPopup<PopupGate>},
+    {"Screens.Popups.PopupHeartsOffer", loadPopup<PopupHeartsOffer>},
+    {"Screens.Popups.PopupHeartsShop", loadPopup<PopupHeartsShop>},
+    {"Screens.Popups.PopupOutOfMoves", loadPopup<PopupOutOfMoves>},
+    {"Screens.Popups.PopupPause", loadPopup<PopupPause>},
+    {"Screens.Popups.PopupTutorial", loadPopup<PopupTutorial>},
 };
 
 }  // namespace

@@ -10,6 +10,7 @@ inline constexpr char kHomeSheet[] = "assets/ScreenHome/Home-sheet.png";
 inline constexpr char kMapSheet[] = "assets/ScreenMap/Map-sheet.png";
 inline constexpr char kMapHudSheet[] = "assets/ScreenMap/Hud-sheet.png";
 inline constexpr char kBlocksSheet[] = "assets/ScreenGame/Blocks-sheet.png";
+inline constexpr char kGameSheet[] = "assets/ScreenGame/Game-sheet.png";
 inline constexpr char kGameHudSheet[] = "assets/ScreenGame/GameHud-sheet.png";
 inline constexpr char kTutorialSheet1[] = "assets/ScreenTutorial/Tutorial1-sheet.png";
 inline constexpr char kTutorialSheet2[] = "assets/ScreenTutorial/Tutorial2-sheet.png";

@@ -6,11 +6,14 @@
 #include "LibraryModules.h"
 #include "Modules.h"
 #include "NativeInterface.h"
+#include "PaidBoosts.h"
+#include "Places.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVLibrary.h"
 #include "QVLoadingScreen.h"
 #include "QVLocalNotifications.h"
+#include "QVParticles.h"
 #include "Sheets.h"
 #include "Textures.h"
 
@@ -34,7 +37,7 @@ constexpr double kReminderDelay = 7 * 24 * 3600;
 
 /// Whoever leaves the game is asked back after a week.
 void remind(const SystemEvent& event) {
-  if (!QVLocalNotifications) return;
+  if (!QVLocalNotifications.isLoaded()) return;
   if (event.type == "start" || event.type == "resume") {
     QVLocalNotifications->clearBadge();
   } else if (event.type == "suspend" || event.type == "exit") {
@@ -53,10 +56,12 @@ void startUp() {
   addGameModules();
   app().modules.load(QVLibrary.moduleName());
   for (const char* service : kServices) app().modules.require(service);
+  if (QVParticles.isLoaded()) QVParticles->StartAutoUpdate();
+  PaidBoosts::giveAllBack();
 
   app().native.setStatusBarVisible(false);
   app().setIdleTimer(false);
-  if (QVAudio) {
+  if (QVAudio.isLoaded()) {
     QVAudio->loadSoundGroup(kGeneralSoundGroup);
     QVAudio->loadSoundGroup(kGameSoundGroup);
   }

@@ -1,5 +1,7 @@
 #include "GameLevels.h"
 
+#include "Constants.h"
+
 namespace {
 
 constexpr char kShade[] = "tutorial_degrade";  // darkens the screen towards an edge
@@ -48,10 +50,24 @@ std::vector<LevelRecord> levels() {
   };
 }
 
+/// Until they are made, the other levels of the map are like the fourth.
+void fillUp(std::vector<LevelRecord>& list) {
+  constexpr std::size_t kLevels = 75;
+  LevelRecord level = list.back();
+  level.tutorial = {};
+  while (list.size() < kLevels) {
+    const std::size_t index = list.size() + 1;
+    const bool isBehindGate = index == 23 || index == 42 || index == 61;
+    level.savedInfos = isBehindGate ? Record{{"lockedWithGate", true}, {"gatePrice", 1000}} : Record();
+    list.push_back(level);
+  }
+}
+
 }  // namespace
 
 std::vector<LevelRecord> gameLevels() {
   std::vector<LevelRecord> list = levels();
+  fillUp(list);
   for (std::size_t i = 0; i < list.size(); ++i) {
     list[i].highScoreCategory = kHighScoresCategoryPrefix + std::to_string(i + 1);
   }

@@ -6,10 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "Constants.h"
+#include "BoardVocabulary.h"
 #include "GridConfigurations.h"
 #include "Handle.h"
 #include "QVGameLevelsManager.h"
+#include "ShapesConfigurations.h"
 
 /// What the refill draws from.
 struct Wave {
@@ -37,6 +38,7 @@ struct GoalParams {
   int score = 0;                                  ///< kGoalScore
   std::vector<Match> matches{};                   ///< kGoalMatch
   int amount = 0;                                 ///< kGoalCollect
+  std::vector<ShapeGoal> shapes{};                ///< kGoalShape
   const GridLayout* oozeConfiguration = nullptr;  ///< kGoalOoze
 };
 
@@ -52,6 +54,13 @@ struct LevelTutorial {
   std::vector<Picture> images{};
 };
 
+/// Explains a boost before the first level that sells it.
+struct BoostTutorial {
+  int levelIndex = 0;  ///< the level that remembers that it was shown
+  std::string message{};
+  BoostType boostType{};
+};
+
 struct LevelRecord {
   int moves = 0;
   int threeStarsScore = 10000;
@@ -63,6 +72,7 @@ struct LevelRecord {
   bool locked = false;
   std::optional<LevelTutorial> tutorial{};
   std::set<BoostType> unlockedBoosts{};
+  std::optional<BoostTutorial> boostTutorial{};
   Record savedInfos{};
   std::string highScoreCategory{};
 

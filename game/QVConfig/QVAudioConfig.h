@@ -5,7 +5,7 @@
 #include <string_view>
 #include <utility>
 
-#include "Constants.h"
+#include "Places.h"
 #include "SoundInfo.h"
 
 // All sounds of the game. `QVAudio->playSound(kSFXExplosion)` plays one of a list by chance, `kSFXExplosion[0]` its

@@ -9,11 +9,14 @@
 
 namespace {
 
-constexpr char kBackgroundCreated[] = "kBackgroundCreated";  // those that are alive answer with their phase
+constexpr Notification<> kBackgroundCreated{"kBackgroundCreated"};  // those that are alive answer with their phase
 
 // The side borders are stretched inwards by a fifth and come back, a second for every tenth.
 constexpr double kRest = 1, kStretched = 1.2;
 constexpr double kStep = 0.1, kStepTime = 1000;
+
+/// Of a border at rest, from the edge: nothing shows through it there.
+constexpr double kOpaqueBorder = 32;
 
 // The corners would shrink and come back.
 constexpr double kSmallCorner = 0.8, kCornerTime = 4000;
@@ -31,14 +34,14 @@ constexpr Place kBottomCorners[] = {{1, 1, 180}, {-1, 1, -90}};
 ImageParams picture(const char* name) { return {.name = name, .imageSheet = kBackgroundSheet}; }
 
 template <class T>
-Ref<T> placeAt(const Place& place, const AnimatedBackgroundParams& params, Ref<T> object) {
+Ref<T> placeAt(const Place& place, const Background::Params& params, Ref<T> object) {
   object->x = place.x * params.width / 2;
   object->y = place.y * params.height / 2;
   object->rotation = place.rotation;
   return object;
 }
 
-Ref<TiledImage> newBorder(const Place& place, const AnimatedBackgroundParams& params, const Colour& colour) {
+Ref<TiledImage> newBorder(const Place& place, const Background::Params& params, const Colour& colour) {
   const Ref<TiledImage> border =
       placeAt(place, params, QVStyle->newTiledImage({.image = picture("vertical_back"), .height = params.height}));
   border->anchorX = 0;
@@ -46,19 +49,20 @@ Ref<TiledImage> newBorder(const Place& place, const AnimatedBackgroundParams& pa
   return border;
 }
 
-/// As many bubbles as keep them roundest, stretched over the whole.
-Ref<TiledImage> newPattern(const AnimatedBackgroundParams& params, const Colour& colour) {
+/// Whole bubbles, stretched over the whole: as many rows as keep them round when the columns have their width.
+Ref<TiledImage> newPattern(const Background::Params& params, const Colour& colour) {
   constexpr double kTile = 174;
-  const auto wholeTiles = [](double length) { return std::max(std::round(length / kTile), 1.0) * kTile; };
-  const Ref<TiledImage> pattern = QVStyle->newTiledImage(
-      {.image = picture("tile_back"), .width = wholeTiles(params.width), .height = wholeTiles(params.height)});
+  const auto fitting = [](double length, double size) { return std::max(std::round(length / size), 1.0); };
+  const double columns = fitting(params.width, kTile), rows = fitting(params.height, params.width / columns);
+  const Ref<TiledImage> pattern =
+      QVStyle->newTiledImage({.image = picture("tile_back"), .width = columns * kTile, .height = rows * kTile});
   pattern->setWidth(params.width);
   pattern->setHeight(params.height);
   pattern->setFillColor(colour);
   return pattern;
 }
 
-Ref<Image> newShade(const Place& place, const AnimatedBackgroundParams& params, const Colour& colour) {
+Ref<Image> newShade(const Place& place, const Background::Params& params, const Colour& colour) {
   const Ref<Image> shade = placeAt(place, params, QVStyle->newImage(picture("degrade_back")));
   shade->anchorY = 0;
   shade->setWidth(place.x == 0 ? params.width : params.height);
@@ -67,7 +71,7 @@ Ref<Image> newShade(const Place& place, const AnimatedBackgroundParams& params, 
   return shade;
 }
 
-Ref<Image> newCorner(const Place& place, const AnimatedBackgroundParams& params, const Colour& colour) {
+Ref<Image> newCorner(const Place& place, const Background::Params& params, const Colour& colour) {
   const Ref<Image> corner = placeAt(place, params, QVStyle->newImage(picture("border_back")));
   corner->anchorX = corner->anchorY = 0;
   corner->fill = colour;
@@ -76,22 +80,22 @@ Ref<Image> newCorner(const Place& place, const AnimatedBackgroundParams& params,
 
 }  // namespace
 
-Background::Background(ColorTheme color, const AnimatedBackgroundParams& params)
-    : GameObject(params.gameObjectNotifications) {
+Background::Background(ColorTheme color, const Params& params) : LivingGroup(params.gameObjectNotifications) {
   const Colour& borderColour = (params.inGame ? Colors::inGameBorderColors : Colors::borderColors)[color];
   const Colour& shadeColour = (params.inGame ? Colors::inGameGradientColors : Colors::gradientColors)[color];
   x = params.x;
   y = params.y;
 
-  insert(make<Rect>(0, 0, params.width, params.height))->fill = Colors::rectColors[color];
+  insert(make<Rect>(0, 0, params.width - 2 * kOpaqueBorder, params.height))->fill = Colors::rectColors[color];
   left.strip = insert(newBorder(kLeft, params, borderColour));
   right.strip = insert(newBorder(kRight, params, borderColour));
-  insert(newPattern(params, Colors::tiledColors[color]));
-  for (const Place& place : kShades) insert(newShade(place, params, shadeColour));
+  still = insert(make<StillGroup>());
+  still->insert(newPattern(params, Colors::tiledColors[color]));
+  for (const Place& place : kShades) still->insert(newShade(place, params, shadeColour));
 
   const auto insertCorners = [&](std::span<const Place> places) {
     for (const Place& place : places) {
-      corners.push_back(insert(newCorner(place, params, Colors::cornersColors[color])));
+      corners.push_back(still->insert(newCorner(place, params, Colors::cornersColors[color])));
     }
   };
   if (params.insertTopCorners) insertCorners(kTopCorners);
@@ -129,7 +133,7 @@ void Background::breathe(Border& border, BreathingDirection direction) {
   transitionTo(*border.strip,
                {.xScale = target,
                 .time = kStepTime * std::ceil(std::abs(border.strip->xScale - target) / kStep),
-                .transition = easingNamed("inOutSine"),
+                .transition = Easing::kInOutSine,
                 .onComplete = [this, &border,
                                isIn] { breathe(border, isIn ? BreathingDirection::kOut : BreathingDirection::kIn); }},
                border.transition);
@@ -137,12 +141,14 @@ void Background::breathe(Border& border, BreathingDirection direction) {
 
 void Background::startCornersAnimation() {
   for (std::size_t i = 0; i < corners.size(); ++i) {
+    insert(corners[i]);  // out of what stands still
     startTransition("corner" + std::to_string(i),
                     QVTransitionImproved->to(*corners[i], {.xScale = kSmallCorner,
                                                            .yScale = kSmallCorner,
                                                            .time = kCornerTime,
-                                                           .transition = "inOutSine",
-                                                           .loopCount = -1,
+                                                           .transition = Easing::kInOutSine,
+                                                           .loopCount = kForever,
                                                            .loopDirection = LoopDirection::kBounce}));
   }
+  still->refresh();
 }

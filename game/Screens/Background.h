@@ -3,19 +3,11 @@
 #include <vector>
 
 #include "Colors.h"
-#include "Group.h"
 #include "Image.h"
-#include "QVGameObject.h"
+#include "LivingGroup.h"
 #include "QVScreenDimensions.h"
+#include "StillGroup.h"
 #include "TiledImage.h"
-
-struct AnimatedBackgroundParams {
-  double x = centerX, y = centerY;
-  double width = screenWidth, height = screenHeight;
-  bool insertTopCorners = false, insertBottomCorners = false;
-  bool inGame = false;  ///< takes the colours of the game screen
-  GameObjectNotifications gameObjectNotifications{};
-};
 
 enum class BreathingDirection { kIn, kOut };
 /// Where in their breath the side borders of a background are.
@@ -28,9 +20,17 @@ struct BreathingPhase {
 /// Backgrounds that are alive at the same time breathe together.
 ///
 ///     view->insert(newBackground(ColorTheme::kPurple, {.insertTopCorners = true}))->gameObject_start();
-class Background : public Group, public GameObject {
+class Background : public LivingGroup {
  public:
-  Background(ColorTheme color, const AnimatedBackgroundParams& params);
+  struct Params {
+    double x = centerX, y = centerY;
+    double width = screenWidth, height = screenHeight;
+    bool insertTopCorners = false, insertBottomCorners = false;
+    bool inGame = false;  ///< takes the colours of the game screen
+    GameObjectNotifications gameObjectNotifications{};
+  };
+
+  Background(ColorTheme color, const Params& params);
 
   void startAnimation(const BreathingPhase& phase = {});
   BreathingPhase phase() const { return {left.strip->xScale, left.transitionDirection}; }
@@ -51,9 +51,10 @@ class Background : public Group, public GameObject {
   BreathingPhase handOver();
 
   Border left{"leftBorder"}, right{"rightBorder"};
+  Ref<StillGroup> still;  ///< bubbles, shades and corners: over the borders, which move under them
   std::vector<Ref<Image>> corners;
 };
 
-inline Ref<Background> newBackground(ColorTheme color, const AnimatedBackgroundParams& params = {}) {
+inline Ref<Background> newBackground(ColorTheme color, const Background::Params& params = {}) {
   return make<Background>(color, params);
 }

@@ -153,8 +153,8 @@ class StylePages : public TestApplication {
     element->x = left + width / 2;
     element->y = top + element->height() / 2;
     page->insert(element);
-    page->insert(make<Text>(TextParams{
-        .text = identifier, .x = element->x, .y = top + height - kLineHeight / 2, .fontSize = kLineHeight / 2}));
+    page->insert(make<Text>(
+        {.text = identifier, .x = element->x, .y = top + height - kLineHeight / 2, .fontSize = kLineHeight / 2}));
     left += width;
     rowHeight = std::max(rowHeight, height);
   }

@@ -4,7 +4,8 @@
 
 #include "Background.h"
 #include "Constants.h"
-#include "HomeServices.h"
+#include "OptionalServices.h"
+#include "Places.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVBackKeyListeners.h"
@@ -17,7 +18,7 @@
 
 namespace {
 
-constexpr char kPauseHome[] = "kPauseHome", kResumeHome[] = "kResumeHome", kStopHome[] = "kStopHome";
+constexpr Notification<> kPauseHome{"kPauseHome"}, kResumeHome{"kResumeHome"}, kStopHome{"kStopHome"};
 
 constexpr int kZibbs = 10;
 
@@ -36,7 +37,7 @@ GameObjectNotifications homeNotifications() { return {.pause = kPauseHome, .resu
 double randomPlace(double first, double last) { return std::floor(std::lerp(first, last + 1, app().random.real())); }
 
 void logButton(const char* button) {
-  if (QVAnalytics.isKnown()) QVAnalytics->logEvent("HomeButtons", {{"button", button}});
+  if (const auto analytics = QVAnalytics.find()) analytics->logEvent("HomeButtons", {{"button", button}});
 }
 
 }  // namespace
@@ -48,67 +49,65 @@ ScreenHome::ScreenHome() {
   }
 }
 
-void ScreenHome::create(const Value&) {
-  view->insert(newBackground(ColorTheme::kPurple, {.insertTopCorners = true,
-                                                   .insertBottomCorners = true,
-                                                   .gameObjectNotifications = homeNotifications()}))
-      ->gameObject_start();
+void ScreenHome::build(const Value&) {
+  insert(newBackground(
+      ColorTheme::kPurple,
+      {.insertTopCorners = true, .insertBottomCorners = true, .gameObjectNotifications = homeNotifications()}));
   for (int i = 0; i < kZibbs; ++i) insertZibb();
 
-  view->insert(QVStyle->newImage({.name = "logo", .imageSheet = kHomeSheet, .x = centerX, .y = screenTop + kTitleY}));
-  view->insert(QVStyle->newButton("homeMoreGamesButton", {.x = screenLeft + kMoreGamesX,
-                                                          .y = screenBottom - kMoreGamesY,
-                                                          .id = "btMoreGames",
-                                                          .onRelease = [this] { openMoreGames(); }}));
-  view->insert(
+  insert(QVStyle->newImage({.name = "logo", .imageSheet = kHomeSheet, .x = centerX, .y = screenTop + kTitleY}));
+  insert(QVStyle->newButton("homeMoreGamesButton", {.x = screenLeft + kMoreGamesX,
+                                                    .y = screenBottom - kMoreGamesY,
+                                                    .id = "btMoreGames",
+                                                    .onRelease = [this] { openMoreGames(); }}));
+  insert(
       QVStyle->newButton("playButton", {.x = centerX, .y = centerY, .id = "btPlay", .onRelease = [this] { play(); }}));
-  view->insert(QVStyle->newButton("homeSettingsButton", {.x = screenLeft + kCornerX,
-                                                         .y = screenBottom - kCornerY,
-                                                         .id = "btSettings",
-                                                         .onRelease = [this] { openSettings(); }}));
-  view->insert(QVStyle->newButton("homeFacebookButton", {.x = screenRight - kCornerX,
-                                                         .y = screenBottom - kCornerY,
-                                                         .id = "btFacebook",
-                                                         .onRelease = [this] { openMakersPage(); }}));
+  insert(QVStyle->newButton("homeSettingsButton", {.x = screenLeft + kCornerX,
+                                                   .y = screenBottom - kCornerY,
+                                                   .id = "btSettings",
+                                                   .onRelease = [this] { openSettings(); }}));
+  insert(QVStyle->newButton("homeFacebookButton", {.x = screenRight - kCornerX,
+                                                   .y = screenBottom - kCornerY,
+                                                   .id = "btFacebook",
+                                                   .onRelease = [this] { openMakersPage(); }}));
   showPlusOneButton();
 }
 
 void ScreenHome::insertZibb() {
-  const auto zibb = make<Zibb>(homeNotifications());
-  zibb->gameObject_start();
-  view->insert(zibb);
+  const auto zibb = insert(make<Zibb>(homeNotifications()));
   zibb->x = randomPlace(screenLeft + kZibbsX, screenRight - kZibbsX);
   zibb->y = randomPlace(screenTop + kZibbsTop, screenBottom - kZibbsBottom);
 }
 
-void ScreenHome::enter(const Value&) {
-  if (QVAds.isKnown() && QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
-    QVAds->showInterstitialIfNoCredits("HomeScreen");
+void ScreenHome::onEnter() {
+  const auto ads = QVAds.find();
+  if (ads && QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
+    ads->showInterstitialIfNoCredits("HomeScreen");
   }
-  QVBackKeyListeners->addHomeBackKeyListener();
   QVAudio->stopSound(kBGMGame);
   QVAudio->playSound(kBGMMenu);
   QVNotification->register_(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
 }
 
-void ScreenHome::exit() {
-  if (QVAds.isKnown()) QVAds->ignorePendingInterstitial();
+void ScreenHome::onExit() {
+  if (const auto ads = QVAds.find()) ads->ignorePendingInterstitial();
   QVNotification->notify(kStopHome);
-  QVBackKeyListeners->removeHomeBackKeyListener();
   removePlusOneButton();
   QVNotification->deregister(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
 }
 
-void ScreenHome::overlayBegan(const std::string&) { QVBackKeyListeners->removeHomeBackKeyListener(); }
-void ScreenHome::overlayEnded(const std::string&) { QVBackKeyListeners->addHomeBackKeyListener(); }
+/// It asks whether to leave the game, below whatever else the key leads to.
+void ScreenHome::takeBackKey() { QVBackKeyListeners->addHomeBackKeyListener(); }
+void ScreenHome::leaveBackKey() { QVBackKeyListeners->removeHomeBackKeyListener(); }
 
 void ScreenHome::showPlusOneButton() {
-  if (!QVGooglePlus.isKnown()) return;
-  QVGooglePlus->newPlusOneButton(screenRight - kPlusOneX, screenBottom - kPlusOneY, PlusOneButton::ButtonSizeTall,
+  if (const auto googlePlus = QVGooglePlus.find()) {
+    googlePlus->newPlusOneButton(screenRight - kPlusOneX, screenBottom - kPlusOneY, PlusOneButton::ButtonSizeTall,
                                  PlusOneButton::AnnotationTypeBubble);
+  }
 }
 void ScreenHome::removePlusOneButton() {
-  if (QVGooglePlus.isKnown()) QVGooglePlus->removePlusOneButton();
+  if (const auto googlePlus = QVGooglePlus.find()) googlePlus->removePlusOneButton();
 }
 
 // --- where the buttons lead -----------------------------------------------------------------------------------------
@@ -129,12 +128,13 @@ void ScreenHome::openSettings() {
 void ScreenHome::openMoreGames() {
   QVAudio->playSound(kSFXButtonIn);
   logButton("MoreGames");
-  if (!QVMoreGames.isKnown()) return;
-  removePlusOneButton();
-  QVMoreGames->open();
+  if (const auto moreGames = QVMoreGames.find()) {
+    removePlusOneButton();
+    moreGames->open();
+  }
 }
 
 void ScreenHome::openMakersPage() {
   QVAudio->playSound(kSFXButtonIn);
-  if (QVFB.isKnown()) QVFB->openQarvelFBPage();
+  if (const auto socialNetwork = QVFB.find()) socialNetwork->openQarvelFBPage();
 }

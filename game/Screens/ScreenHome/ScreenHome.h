@@ -1,17 +1,18 @@
 #pragma once
 
-#include "Scenes.h"
+#include "GameScreen.h"
 
 /// The first screen: creatures wander over a breathing background, and buttons lead to everything else.
-class ScreenHome : public Scene {
+class ScreenHome : public GameScreen {
  public:
   ScreenHome();
 
-  void create(const Value& params) override;
-  void enter(const Value& params) override;
-  void exit() override;
-  void overlayBegan(const std::string& overlay) override;
-  void overlayEnded(const std::string& overlay) override;
+ protected:
+  void build(const Value& params) override;
+  void onEnter() override;
+  void onExit() override;
+  void takeBackKey() override;
+  void leaveBackKey() override;
 
  private:
   void insertZibb();

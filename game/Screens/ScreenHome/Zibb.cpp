@@ -29,7 +29,7 @@ double stepFrom(double place, double first, double last) {
 }  // namespace
 
 Zibb::Zibb(GameObjectNotifications gameObjectNotifications)
-    : GameObject(std::move(gameObjectNotifications)),
+    : LivingGroup(std::move(gameObjectNotifications)),
       image(insert(QVStyle->newImage(
           {.name = kPictures[app().random.whole(0, std::size(kPictures) - 1)], .imageSheet = kBlocksSheet}))) {
   alpha = kAlpha;
@@ -48,7 +48,7 @@ void Zibb::wander() {
                 .time = random(600, 800),
                 .delay = random(1500, 9000),
                 .delta = true,
-                .transition = easingNamed("inOutSine"),
+                .transition = Easing::kInOutSine,
                 .onComplete = [this] { wander(); }},
                "transtionAnimation");
 }
@@ -59,7 +59,7 @@ void Zibb::turn() {
                 .time = random(600, 800),
                 .delay = random(5000, 8000),
                 .delta = true,
-                .transition = easingNamed("inOutSine"),
+                .transition = Easing::kInOutSine,
                 .onComplete = [this] { turn(); }},
                "rotationAnimation");
 }
@@ -70,7 +70,7 @@ void Zibb::bobAfter(double delay) {
                                                     .time = kBobTime,
                                                     .delay = delay,
                                                     .delta = true,
-                                                    .transition = "inOutSine",
+                                                    .transition = Easing::kInOutSine,
                                                     .loopCount = 2 * kBobs - 1,
                                                     .loopDirection = LoopDirection::kBounce,
                                                     .onComplete = [this] { bobAfter(random(1500, 4000)); }}));

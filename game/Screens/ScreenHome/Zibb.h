@@ -1,11 +1,10 @@
 #pragma once
 
-#include "Group.h"
 #include "Image.h"
-#include "QVGameObject.h"
+#include "LivingGroup.h"
 
 /// A creature that wanders about the screen, turns and bobs for as long as it is alive.
-class Zibb : public Group, public GameObject {
+class Zibb : public LivingGroup {
  public:
   explicit Zibb(GameObjectNotifications gameObjectNotifications);
 

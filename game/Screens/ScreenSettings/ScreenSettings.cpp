@@ -1,9 +1,9 @@
 #include "ScreenSettings.h"
 
-#include "Constants.h"
+#include "Background.h"
+#include "Places.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
-#include "QVBackKeyListeners.h"
 #include "QVLocalNotifications.h"
 #include "QVShop.h"
 #include "QVStyle.h"
@@ -42,16 +42,16 @@ void switchAlerts(bool isOn) {
 }
 
 constexpr struct {
-  const char* label;
+  const char *label, *id;
   bool (*isOn)();
   void (*turn)(bool isOn);
 } kRows[] = {
-    {"MUSIC:", [] { return QVAudio->getEnableBgm(); }, switchMusic},
-    {"SOUNDS:", [] { return QVAudio->getEnableSfx(); }, switchSounds},
-    {"ALERTS:", [] { return QVLocalNotifications->getEnableLocalNotifications(); }, switchAlerts},
+    {"MUSIC:", "btMusic", [] { return QVAudio->getEnableBgm(); }, switchMusic},
+    {"SOUNDS:", "btSounds", [] { return QVAudio->getEnableSfx(); }, switchSounds},
+    {"ALERTS:", "btAlerts", [] { return QVLocalNotifications->getEnableLocalNotifications(); }, switchAlerts},
 };
 
-Ref<StateButton> newSwitch(double y, bool isOn, void (*turn)(bool isOn)) {
+Ref<StateButton> newSwitch(const char* id, double y, bool isOn, void (*turn)(bool isOn)) {
   const auto flip = [turn](ButtonEvent& touch) {
     const Ref<StateButton> flipped = touch.button.stateButton.lock();
     flipped->goToNextState();
@@ -59,50 +59,36 @@ Ref<StateButton> newSwitch(double y, bool isOn, void (*turn)(bool isOn)) {
   };
   return QVStyle->newStateButton({.x = centerX + kSwitchX,
                                   .y = y,
-                                  .states = {{.state = true, .style = "checkboxOn", .onRelease = flip},
-                                             {.state = false, .style = "checkboxOff", .onRelease = flip}},
+                                  .states = {{.state = true, .style = "checkboxOn", .id = id, .onRelease = flip},
+                                             {.state = false, .style = "checkboxOff", .id = id, .onRelease = flip}},
                                   .initialState = isOn});
 }
 
 }  // namespace
 
-void ScreenSettings::create(const Value&) {
-  background =
-      view->insert(newBackground(ColorTheme::kPurple, {.insertTopCorners = true, .insertBottomCorners = true}));
-  background->gameObject_start();
+void ScreenSettings::build(const Value&) {
+  insert(newBackground(ColorTheme::kPurple, {.insertTopCorners = true, .insertBottomCorners = true}));
 
-  view->insert(QVStyle->newButton(
+  insert(QVStyle->newButton(
       "backButton",
-      {.x = screenLeft + kBackX, .y = screenBottom - kBackY, .id = "btBack", .onRelease = [this] { goBack(); }}));
-  view->insert(QVStyle->newText("settingsHeader", {.label = "OPTIONS", .x = centerX, .y = screenTop + kHeaderY}));
+      {.x = screenLeft + kBackX, .y = screenBottom - kBackY, .id = "btBack", .onRelease = [this] { onBack(); }}));
+  insert(QVStyle->newText("settingsHeader", {.label = "OPTIONS", .x = centerX, .y = screenTop + kHeaderY}));
 
   double y = centerY + kFirstRowY;
-  for (const auto& [label, isOn, turn] : kRows) {
-    view->insert(QVStyle->newText("settingsOptions", {.label = label, .x = centerX + kLabelX, .y = y, .anchorX = 1}));
-    view->insert(newSwitch(y, isOn(), turn));
+  for (const auto& [label, id, isOn, turn] : kRows) {
+    insert(QVStyle->newText("settingsOptions", {.label = label, .x = centerX + kLabelX, .y = y, .anchorX = 1}));
+    insert(newSwitch(id, y, isOn(), turn));
     y += kRowHeight;
   }
 
-  view->insert(QVStyle->newButton("restorePurchasesButton",
-                                  {.x = centerX, .y = centerY + kRestoreY, .id = "btRestore", .onRelease = [] {
-                                     QVAudio->playSound(kSFXButtonBuy);
-                                     QVShop->restore();
-                                   }}));
+  insert(QVStyle->newButton("restorePurchasesButton",
+                            {.x = centerX, .y = centerY + kRestoreY, .id = "btRestore", .onRelease = [] {
+                               QVAudio->playSound(kSFXButtonBuy);
+                               QVShop->restore();
+                             }}));
 }
 
-void ScreenSettings::enter(const Value&) {
-  QVBackKeyListeners->addBackKeyListener(*this, [this] { goBack(); });
-}
-
-void ScreenSettings::exit() {
-  background->gameObject_stop();
-  QVBackKeyListeners->removeBackKeyListener();
-}
-
-void ScreenSettings::overlayBegan(const std::string&) { QVBackKeyListeners->removeBackKeyListener(); }
-void ScreenSettings::overlayEnded(const std::string&) { enter({}); }
-
-void ScreenSettings::goBack() {
+void ScreenSettings::onBack() {
   QVAudio->playSound(kSFXButtonOut);
   app().scenes.gotoScene(homeScreenScriptFile, {.time = kFade});
 }

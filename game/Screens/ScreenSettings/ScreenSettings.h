@@ -1,19 +1,10 @@
 #pragma once
 
-#include "Background.h"
-#include "Scenes.h"
+#include "GameScreen.h"
 
 /// Switches for music, sounds and alerts, which act at once and are remembered by what they switch.
-class ScreenSettings : public Scene {
- public:
-  void create(const Value& params) override;
-  void enter(const Value& params) override;
-  void exit() override;
-  void overlayBegan(const std::string& overlay) override;
-  void overlayEnded(const std::string& overlay) override;
-
- private:
-  void goBack();
-
-  Weak<Background> background;
+class ScreenSettings : public GameScreen {
+ protected:
+  void build(const Value& params) override;
+  void onBack() override;
 };

@@ -4,6 +4,8 @@
 
 #include "GameModules.h"
 #include "LibraryModules.h"
+#include "PictureComparison.h"
+#include "Shapes.h"
 #include "TestApplication.h"
 
 namespace {
@@ -15,8 +17,11 @@ struct BackgroundTest : TestApplication {
     addLibraryModules();
     addGameModules();
   }
-  static Ref<Background> insertBackground(const AnimatedBackgroundParams& params = {}) {
+  static Ref<Background> insertBackground(const Background::Params& params = {}) {
     return app().stage.insert(newBackground(ColorTheme::kGreen, params));
+  }
+  static TiledImage& patternOf(const Background& background) {
+    return *static_cast<TiledImage*>(static_cast<Group*>(background.child(4))->child(1));
   }
   static void expectPhase(const Ref<Background>& background, double xScale, BreathingDirection direction) {
     EXPECT_NEAR(background->phase().xScale, xScale, 1e-4);  // a frame may be late
@@ -91,12 +96,32 @@ TEST_F(BackgroundTest, PatternAndBordersReachTheEdges) {
     const Bounds bounds = background->contentBounds();  // of all parts together
     EXPECT_NEAR(bounds.xMin, -width / 2.0, 1e-6);
     EXPECT_NEAR(bounds.xMax, width / 2.0, 1e-6);
-    const Bounds pattern = background->child(4)->contentBounds();
+    const Bounds pattern = patternOf(*background).contentBounds();
     EXPECT_NEAR(pattern.width(), width, 1e-6);
     EXPECT_NEAR(pattern.height(), height, 1e-6);
     EXPECT_NEAR(pattern.centre().x, 0, 1e-6);
     EXPECT_NEAR(pattern.centre().y, 0, 1e-6);
     background->destroy();
+  }
+}
+
+TEST_F(BackgroundTest, BubblesAreRoundOnPhonesOfAnyLength) {
+  for (const double height : {480, 568, 640, 693, 711}) {
+    const auto background = insertBackground({.width = 320, .height = height});
+    const Bounds bubble = patternOf(*background).images.front()->contentBounds();
+    EXPECT_NEAR(std::log(bubble.width() / bubble.height()), 0, std::log(1.13)) << height;
+    background->destroy();
+  }
+}
+
+TEST_F(BackgroundTest, HidesWhatLiesBehindIt) {
+  const auto behind = app().stage.insert(make<Rect>(160, 240, 320, 480));
+  insertBackground();
+  for (const double x : {31.5, 32.5, 33.5, 286.5, 287.5, 288.5}) {  // where the borders lie over the middle
+    behind->fill = Colour(0.0);
+    const Colour overBlack = colourAt(x, 240);
+    behind->fill = Colour(1.0);
+    EXPECT_EQ(colourAt(x, 240), overBlack) << x;
   }
 }
 

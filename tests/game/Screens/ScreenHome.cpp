@@ -3,7 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "Constants.h"
-#include "HomeServices.h"
+#include "OptionalServices.h"
+#include "Places.h"
 #include "QVNotification.h"
 #include "QVSettings.h"
 #include "StartedGame.h"
@@ -16,14 +17,14 @@ using testing::IsEmpty;
 
 using ScreenHomeTest = StartedGame;
 
-constexpr char kOpenSettings[] = "tap 41 440\nwait 500\n", kGoBack[] = "tap 41 440\nwait 500\n";
+constexpr char kOpenSettings[] = "tap btSettings\nwait 500\n", kGoBack[] = "tap btBack\nwait 500\n";
 
 TEST_F(ScreenHomeTest, PlayOpensAGameTheFirstTimeAndTheMapAfterwards) {
   for (const char* next : {gameScreenScriptFile, mapScreenScriptFile}) {
     app().modules.bind(gameScreenScriptFile, make<Scene>());
     app().modules.bind(mapScreenScriptFile, make<Scene>());
     QVSettings->write("firstPlay", next == std::string(gameScreenScriptFile));
-    play("tap 160 240\nwait 900\n");
+    play("tap btPlay\nwait 900\n");
     EXPECT_EQ(screen(), next);
     startAgain();
   }
@@ -31,7 +32,7 @@ TEST_F(ScreenHomeTest, PlayOpensAGameTheFirstTimeAndTheMapAfterwards) {
 
 std::vector<Ref<Zibb>> findZibbs() {
   std::vector<Ref<Zibb>> found;
-  Group& view = *app().scenes.current()->view;
+  Group& view = dynamic_cast<Group&>(*app().scenes.current()->view->child(1));
   for (std::size_t i = 1; i <= view.numChildren(); ++i) {
     if (auto* zibb = dynamic_cast<Zibb*>(view.child(i))) found.emplace_back(zibb);
   }
@@ -86,7 +87,7 @@ TEST_F(ScreenHomeTest, PlusOneButtonGivesWayToMoreGames) {
   play(std::string(kOpenSettings) + kGoBack);
   EXPECT_TRUE(plusOne->isShown);
 
-  play("tap 50 375\n");
+  play("tap btMoreGames\n");
   EXPECT_EQ(moreGames->opened, 1);
   EXPECT_FALSE(plusOne->isShown);
   QVNotification->notify(kMoreGamesClosedNotification);
@@ -98,7 +99,7 @@ TEST_F(ScreenHomeTest, PlusOneButtonGivesWayToMoreGames) {
 }
 
 TEST_F(ScreenHomeTest, ButtonsWhoseModulesAreMissingDoNothing) {
-  play("tap 160 240\nwait 900\ntap 50 375\nwait 100\ntap 279 440\nwait 100\n");
+  play("tap btMoreGames\nwait 100\ntap btFacebook\nwait 100\n");
   EXPECT_EQ(screen(), homeScreenScriptFile);
   EXPECT_EQ(takePrinted(), "");
 }

@@ -6,6 +6,7 @@
 #include "Constants.h"
 #include "LocalNotifier.h"
 #include "NativeInterface.h"
+#include "Places.h"
 #include "QVAudio.h"
 #include "QVLocalNotifications.h"
 #include "StartedGame.h"
@@ -36,9 +37,9 @@ struct ScreenSettingsTest : StartedGame {
   }
 };
 
-constexpr char kOpenSettings[] = "tap 41 440\nwait 500\n", kGoBack[] = "tap 41 440\nwait 500\n";
-constexpr char kTapMusic[] = "tap 210 190\nwait 100\n", kTapSounds[] = "tap 210 240\nwait 100\n",
-               kTapAlerts[] = "tap 210 290\nwait 100\n";
+constexpr char kOpenSettings[] = "tap btSettings\nwait 500\n", kGoBack[] = "tap btBack\nwait 500\n";
+constexpr char kTapMusic[] = "tap btMusic\nwait 100\n", kTapSounds[] = "tap btSounds\nwait 100\n",
+               kTapAlerts[] = "tap btAlerts\nwait 100\n";
 
 TEST_F(ScreenSettingsTest, MusicThatWasSwitchedOffStaysOff) {
   EXPECT_TRUE(isMusicPlaying());
@@ -74,7 +75,7 @@ TEST_F(ScreenSettingsTest, SwitchesActAtOnce) {
 }
 
 TEST_F(ScreenSettingsTest, RestoreAsksTheStore) {
-  play(std::string(kOpenSettings) + "tap 160 360\nwait 100\n");
+  play(std::string(kOpenSettings) + "tap btRestore\nwait 100\n");
   EXPECT_TRUE(app().native.isActivityIndicatorShown());
   EXPECT_EQ(takePrinted(), "");
 }

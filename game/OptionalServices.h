@@ -2,9 +2,13 @@
 
 #include <string>
 
-#include "Handle.h"
+#include "Callback.h"
+#include "QVNotification.h"
+#include "QVServiceConfigurations.h"
 
-// What the home screen asks of modules that the program need not have. Without one, its step is left out.
+// What the game asks of modules that the program need not have. Without one, its step is left out:
+//
+//     if (const auto ads = QVAds.find()) ads->showInterstitialIfNoCredits("HomeScreen");
 
 class Adverts : public Counted {
  public:
@@ -25,11 +29,20 @@ class MoreGames : public Counted {
   virtual void open() = 0;
 };
 inline constexpr Handle<MoreGames> QVMoreGames{"qvenginelibrary.QVMoreGames"};
-inline constexpr char kMoreGamesClosedNotification[] = "kMoreGamesClosedNotification";
+inline constexpr Notification<> kMoreGamesClosedNotification{"kMoreGamesClosedNotification"};
+
+/// Asks the player now and then to rate the game.
+class RatingPrompt : public Counted {
+ public:
+  virtual void logEvent(const std::string& name, int value) = 0;
+};
+inline constexpr Handle<RatingPrompt> QVRating{"qvenginelibrary.QVRating"};
 
 class SocialNetwork : public Counted {
  public:
   virtual void openQarvelFBPage() = 0;
+  /// Asks the player to publish it. Answers, some time later and once, whether that was done.
+  virtual void postToWall(const QVFBConfig::Post& post, Callback<bool> onAnswer) = 0;
 };
 inline constexpr Handle<SocialNetwork> QVFB{"qvenginelibrary.QVFB"};
 

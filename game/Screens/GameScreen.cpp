@@ -1,0 +1,28 @@
+#include "GameScreen.h"
+
+#include "QVBackKeyListeners.h"
+
+void GameScreen::create(const Value& params) {
+  root = view->insert(make<LivingGroup>());
+  build(params);
+  root->gameObject_start();
+}
+
+void GameScreen::enter(const Value&) {
+  takeBackKey();
+  onEnter();
+}
+
+void GameScreen::exit() {
+  onExit();
+  root->gameObject_stop();
+  leaveBackKey();
+}
+
+void GameScreen::overlayBegan(const std::string&) { leaveBackKey(); }
+void GameScreen::overlayEnded(const std::string&) { takeBackKey(); }
+
+void GameScreen::takeBackKey() {
+  QVBackKeyListeners->addBackKeyListener(*this, [this] { onBack(); });
+}
+void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(); }

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "LivingGroup.h"
+#include "Scenes.h"
+
+/// A screen of the game. `build` inserts what stands on it, which lives until the screen is left; the phone's back key
+/// leads to `onBack`.
+///
+///     class ScreenHelp : public GameScreen {
+///      protected:
+///       void build(const Value&) override {
+///         insert(newBackground(ColorTheme::kPurple));
+///         insert(QVStyle->newButton("backButton", {.x = kBackX, .id = "btBack", .onRelease = [this] { onBack(); }}));
+///       }
+///       void onBack() override { app().scenes.gotoScene(homeScreenScriptFile); }
+///     };
+class GameScreen : public Scene {
+ public:
+  void create(const Value& params) final;
+  void enter(const Value& params) final;
+  void exit() final;
+  void overlayBegan(const std::string& overlay) final;
+  void overlayEnded(const std::string& overlay) final;
+
+ protected:
+  virtual void build(const Value& params) = 0;
+  virtual void onEnter() {}
+  virtual void onExit() {}
+  /// Nothing happens, unless the screen says what.
+  virtual void onBack() {}
+
+  // The back key is the screen's alone, but for a screen that shares it.
+  virtual void takeBackKey();
+  virtual void leaveBackKey();
+
+  template <class T>
+  Ref<T> insert(Ref<T> child) {
+    return root->insert(std::move(child));
+  }
+  /// What is on the screen.
+  Ref<LivingGroup> root;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "LivingGroup.h"
+#include "QVStyle.h"
+
+/// How long it takes until the next life comes back by itself.
+class NextLife : public LivingGroup {
+ public:
+  NextLife();
+
+ protected:
+  void onStart() override;
+  void onStop() override;
+
+ private:
+  void timeToUpdateCallback();
+
+  const Ref<TextObject> heartsNextText;
+};

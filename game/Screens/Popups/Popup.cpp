@@ -1,0 +1,91 @@
+#include "Popup.h"
+
+#include <utility>
+
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+#include "Shapes.h"
+
+namespace {
+
+constexpr Colour kShade = {43 / 255.0, 9 / 255.0, 32 / 255.0, 0.8};
+constexpr double kTitleY = 15;                // below the upper edge of the box
+constexpr double kCloseX = 18, kCloseY = 18;  // inside its corner
+constexpr double kRowWidth = 260;
+constexpr char kFade[] = "fade";
+
+}  // namespace
+
+Popup::Popup(ContentStack& host) : stack(host) {
+  x = centerX;
+  y = centerY;
+  alpha = 0;
+  isVisible = false;
+}
+
+// --- coming and going ------------------------------------------------------------------------------------------------
+
+void Popup::appear() {
+  active = true;
+  isVisible = true;
+  fadeTo(1, fadeInTime(), [this] { onShown(); });
+}
+
+void Popup::finish(Callback<> onComplete) {
+  if (!std::exchange(active, false)) return;
+  fadeTo(0, kDefaultFade, [this, onComplete] {
+    destroy();
+    onComplete();
+  });
+}
+
+/// However the fade ends, it lets go of the lock. Only one that comes to its end leads on.
+void Popup::fadeTo(double shownAlpha, double time, Callback<> onEnd) {
+  transitionTo(*this,
+               {.alpha = shownAlpha, .time = time, .onComplete = [lock = stack.lockTouches(), onEnd] { onEnd(); }},
+               kFade);
+}
+
+// --- the frame that all share ----------------------------------------------------------------------------------------
+
+void Popup::coverScreen(const Ref<DisplayObject>& backdrop, const Callback<>& onTouch) {
+  backdrop->x = centerX;
+  backdrop->y = centerY;
+  for (const char* event : {"touch", "tap"}) {
+    backdrop->addListener(event, [onTouch] {
+      onTouch();
+      return true;
+    });
+  }
+  insertInPlace(backdrop);
+}
+
+void Popup::insertShade(Callback<> onTouch) {
+  const auto shade = make<Rect>(0, 0, screenWidth, screenHeight);
+  shade->fill = kShade;
+  coverScreen(shade, onTouch);
+}
+
+void Popup::insertBackground() { coverScreen(QVStyle->newBackground("popupBackground")); }
+
+Ref<Box> Popup::insertBox(const std::string& title, const Frame& frame) {
+  const auto box =
+      insert(QVStyle->newBox("defaultBox", {.x = frame.x, .y = frame.y, .width = frame.width, .height = frame.height}));
+  if (!title.empty()) {
+    insert(QVStyle->newHolder(frame.titleStyle, {.label = title, .x = frame.x, .y = frame.top() + kTitleY}));
+  }
+  return box;
+}
+
+Ref<Group> Popup::insertRow(const char* style, double rowY, double rowHeight) {
+  return insert(QVStyle->newBorder(style, {.x = 0, .y = rowY, .width = kRowWidth, .height = rowHeight}));
+}
+
+Ref<WidgetButton> Popup::insertCloseButton(const Frame& frame) {
+  return insert(QVStyle->newButton(
+      "popupCloseButton",
+      {.x = frame.x + frame.width / 2 - kCloseX, .y = frame.top() + kCloseY, .id = "btClose", .onRelease = [this] {
+         QVAudio->playSound(kSFXButtonOut);
+         finish();
+       }}));
+}

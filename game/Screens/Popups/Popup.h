@@ -1,0 +1,68 @@
+#pragma once
+
+#include "ContentStack.h"
+#include "QVStyle.h"
+
+/// The base of all popups: a question, a shop, a result over a screen.
+///
+///     PopupFarewell::PopupFarewell(ContentStack& host, Params given) : Popup(host), params(std::move(given)) {
+///       insertShade();
+///       insertBox("STAY?", {.y = -20, .width = 290, .height = 180});
+///       insert(QVStyle->newButton("exitLevelOk", {.y = 48, .id = "btLeave", .onRelease = [this] { finish(); }}));
+///     }
+///
+/// Its origin is the middle of the screen. The stack shows it; it fades in then, and out again when it has finished.
+class Popup : public LivingGroup {
+ public:
+  explicit Popup(ContentStack& host);
+
+  /// Fades out and leaves the stack, once. The callback comes after it has gone; not when the whole stack is emptied
+  /// meanwhile.
+  void finish(Callback<> onComplete = {});
+  /// Whether it is shown and has not begun to leave.
+  bool isActive() const { return active; }
+
+ protected:
+  struct Frame {
+    double x = 0, y = 0;  ///< of the middle of the box
+    double width = 290, height = 300;
+    const char* titleStyle = "BoxTitleHolder";
+
+    constexpr double top() const { return y - height / 2; }
+  };
+
+  // What popups have in common, from the bottom to the top.
+
+  /// A dark violet shade over the whole screen. It takes all touches that nothing above it takes, and tells of them.
+  void insertShade(Callback<> onTouch = {});
+  /// The same with the style "popupBackground".
+  void insertBackground();
+  /// A box with its title on the upper edge.
+  Ref<Box> insertBox(const std::string& title, const Frame& frame);
+  /// Leaves without a choice, as the back key may do.
+  Ref<WidgetButton> insertCloseButton(const Frame& frame);
+  /// A light plate across the box. What is inserted into it counts from its middle.
+  Ref<Group> insertRow(const char* style, double rowY, double rowHeight = 68);
+  /// For what has a place of its own on the screen, as the counters have.
+  template <class T>
+  Ref<T> insertInPlace(Ref<T> child) {
+    child->x -= x;
+    child->y -= y;
+    return insert(child);
+  }
+
+  virtual double fadeInTime() const { return kDefaultFade; }
+  static constexpr double kDefaultFade = 500;
+  /// It has faded in.
+  virtual void onShown() {}
+
+  ContentStack& stack;
+
+ private:
+  friend class ContentStack;
+  void appear();
+  void fadeTo(double shownAlpha, double time, Callback<> onEnd);
+  void coverScreen(const Ref<DisplayObject>& backdrop, const Callback<>& onTouch = {});
+
+  bool active = false;
+};

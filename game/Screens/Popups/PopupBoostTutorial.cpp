@@ -1,0 +1,24 @@
+#include "PopupBoostTutorial.h"
+
+#include <algorithm>
+
+#include "BoostSlot.h"
+
+namespace {
+
+constexpr double kBoxY = -80, kMessageY = -85;
+
+}  // namespace
+
+PopupBoostTutorial::PopupBoostTutorial(ContentStack& host, const Params& given)
+    : Popup(host), levelIndex(given.levelIndex) {
+  insertShade([this] { finish(); });
+  insertBox("", {.y = kBoxY, .width = 280, .height = 150});
+  insert(QVStyle->newLineSpacedText("PopupDescription", {.label = given.message, .y = kMessageY}));
+  insert(newBoostSlot(*std::ranges::find(kBoostPlaces, given.boostType, &BoostPlace::type)));
+}
+
+void PopupBoostTutorial::onStart() {
+  if (LevelRecord* level = GameLevelsManager->getLevelForIndex(levelIndex))
+    level->savedInfos.set("tutorialShown", true);
+}

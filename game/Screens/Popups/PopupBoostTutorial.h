@@ -1,0 +1,17 @@
+#pragma once
+
+#include "GameLevels.h"
+#include "Popup.h"
+
+/// Explains a boost, over the popup that sells it. Any touch closes it.
+class PopupBoostTutorial : public Popup {
+ public:
+  using Params = BoostTutorial;
+  PopupBoostTutorial(ContentStack& host, const Params& given);
+
+ protected:
+  void onStart() override;
+
+ private:
+  const int levelIndex;
+};

@@ -1,0 +1,97 @@
+#include "PopupCoinsShop.h"
+
+#include "CoinsHolder.h"
+#include "Constants.h"
+#include "GameConfiguration.h"
+#include "HeartsHolder.h"
+#include "OptionalServices.h"
+#include "PopupHeartsShop.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+#include "QVShop.h"
+#include "Sheets.h"
+
+namespace {
+
+constexpr struct {
+  const char *type, *imageName, *id;
+  bool off = false;  // marks it as a bargain
+} kPacks[] = {
+    {kProductCoinsPack1, "coin_pack1", "btShop1"},
+    {kProductCoinsPack2, "coin_pack2", "btShop2"},
+    {kProductCoinsPack3, "coin_pack3", "btShop3"},
+    {kProductCoinsPack4, "coin_pack4", "btShop4"},
+};
+
+constexpr double kBoxY = 25, kAboveRows = 45, kBelowRows = 20;
+constexpr double kRowStep = 70;
+constexpr double kPictureX = -95, kTextX = -8, kButtonX = 85;  // in a row
+constexpr double kOffX = -115, kOffY = -20;
+
+void buyPack(const Ref<Product>& pack) {
+  QVAudio->playSound(kSFXButtonBuy);
+  QVShop->buy(pack, {.isIAP = pack->productIsIAP()});
+}
+
+}  // namespace
+
+PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& given) : ShopPopup(host) {
+  const auto rows = static_cast<double>(std::size(kPacks) + (given.offersShare ? 1 : 0));
+  const Frame frame = {.y = kBoxY, .width = 300, .height = kAboveRows + rows * kRowStep + kBelowRows};
+  insertShade();
+  insertBox("GET MORE COINS?", frame);
+  insertInPlace(make<CoinsHolder>());
+  insertInPlace(make<HeartsHolder>([this] { finish([&host = stack] { host.push<PopupHeartsShop>(); }); }));
+
+  double rowY = frame.top() + kAboveRows + kRowStep / 2;
+  for (const auto& [type, imageName, id, off] : kPacks) {
+    const Ref<Product> pack = QVProductManager->getProduct(type);
+    const auto row = insertRow("coinShopButtonBox", rowY);
+    const std::string coins = std::to_string(pack->purchasedCreditsOfType(kCreditCoins));
+    row->insert(QVStyle->newImage({.name = imageName, .imageSheet = kPopupSheet, .x = kPictureX}));
+    row->insert(QVStyle->newText("coinsShopText", {.label = coins + " coins", .x = kTextX}));
+    row->insert(QVStyle->newButton("buyiAPButton", {.x = kButtonX, .id = id, .onRelease = [pack] { buyPack(pack); }}));
+    if (off) row->insert(QVStyle->newImage({.name = "off", .imageSheet = kPopupSheet, .x = kOffX, .y = kOffY}));
+    rowY += kRowStep;
+  }
+  if (given.offersShare) insertShareRow(rowY);
+  insertCloseButton(frame);
+}
+
+// --- coins for a share -----------------------------------------------------------------------------------------------
+
+void PopupCoinsShop::insertShareRow(double rowY) {
+  shareRow = insertRow("coinShopButtonBox", rowY);
+  sharedRow = insertRow("coinShopButton2Box", rowY);
+  insert(QVStyle->newImage({.name = "coin_pack_facebook", .imageSheet = kPopupSheet, .x = kPictureX, .y = rowY}));
+  insert(QVStyle->newMultilineText("coinsShopText", {.label = "Share on\nfacebook", .x = kTextX, .y = rowY}));
+  shareButton = insert(QVStyle->newButton(
+      "coinsShopFacebookButton", {.x = kButtonX, .y = rowY, .id = "btShare", .onRelease = [this] { share(); }}));
+  sharedPicture = insert(QVStyle->newImage({.name = "bt_shared", .imageSheet = kPopupSheet, .x = kButtonX, .y = rowY}));
+  showShared();
+}
+
+void PopupCoinsShop::showShared() {
+  const bool isShared = QVSettings->read(kFacebookCoinPackKey, false);
+  shareRow->isVisible = shareButton->isVisible = !isShared;
+  sharedRow->isVisible = sharedPicture->isVisible = isShared;
+}
+
+/// The answer may come when the popup has gone, and the coins are due all the same; but only once.
+void PopupCoinsShop::share() {
+  if (facebookShareLocked) return;
+  QVAudio->playSound(kSFXButtonBuy);
+  const auto network = QVFB.find();
+  if (!network) return;
+  facebookShareLocked = true;
+  network->postToWall(socialNetwork().shareInfo, [popup = Weak<PopupCoinsShop>(this)](bool isShared) {
+    if (popup) popup->facebookShareLocked = false;
+    if (!isShared) return;
+    if (!QVSettings->read(kFacebookCoinPackKey, false)) {
+      QVSettings->write(kFacebookCoinPackKey, true);
+      QVProducts->purchaseCreditsForProduct(*QVProductManager->getProduct(kProductFacebookCoinsPack));
+      QVNotification->notify(kUpdateCoinsAmount);
+    }
+    if (popup) popup->showShared();
+  });
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Popup.h"
+#include "QVProducts.h"
+
+/// The base of those in which something is bought. Whatever was bought while it is open shows in the counters.
+class ShopPopup : public Popup {
+ protected:
+  using Popup::Popup;
+  void onStart() override;
+  void onStop() override;
+  /// Also what was bought elsewhere: the store answers when it likes.
+  virtual void onBought(const Product& product) { (void)product; }
+
+ private:
+  void didBuyEventListener(const Ref<Product>& product);
+};

@@ -1,0 +1,216 @@
+#include "GridBlasts.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "Console.h"
+#include "GameNotifications.h"
+#include "Grid.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+#include "QVTransitionImproved.h"
+#include "Random.h"
+
+namespace {
+
+// Of the sounds of a power-up.
+constexpr std::size_t kOrbReady = 0, kOrbsLeave = 1, kBlasterMade = 2;
+
+constexpr double kOrbFlight = 500;
+constexpr int kDrawsForEachCell = 10;
+
+constexpr double kLineStep = 50;
+
+// Beyond the square around a blaster, for two or more of them.
+struct Step {
+  int col, row;
+};
+constexpr Step kFarther[] = {{0, -2}, {0, 2}, {-2, 0}, {2, 0}};
+
+/// What is left alone by all blasts; destructible walls are damaged.
+bool isTakenByBlasts(const Block& block) { return kMatchableBlocks.contains(block.type); }
+
+/// The n-th creature of a wiper, from 0: each a little sooner after the one before.
+double delayOfMark(std::size_t n) { return static_cast<double>(n) * (30 - static_cast<double>(n)); }
+
+}  // namespace
+
+/// An activation: however it goes, it ends once, and then the board is filled.
+void GridBlasts::begin() {
+  grid.beginWork();
+  grid.transitionWithInput(GridInput::kGridInputStartPowerUp);
+}
+void GridBlasts::end() {
+  grid.endWork();
+  grid.fill();
+}
+
+void GridBlasts::useOwnPowerUp(const Block& block) {
+  if (block.powerUp == BoostType::kBoostType1) useBoostType1Boost(block);
+  if (block.powerUp == BoostType::kBoostType2) useBoostType2Boost(block);
+}
+
+/// The play counts it.
+void GridBlasts::report(const Ref<Block>& taken, Point centre) {
+  QVNotification->notify(kGridRemovedBlockWithPowerUpNotification, taken, centre.x, centre.y);
+}
+
+/// With a burst in its place.
+void GridBlasts::burst(const Ref<Block>& block, Callback<> onKeyFrame) {
+  const Point centre = block->centre();
+  grid.removeBlock(*block);
+  grid.makeFusionAnimation(centre, std::move(onKeyFrame));
+  report(block, centre);
+}
+
+// --- orbs ------------------------------------------------------------------------------------------------------------
+
+void GridBlasts::createOrb(Block& block) {
+  QVAudio->playSound(kSFXPowerUp[kOrbReady]);
+  block.removePrePowerUpIndicator();
+  const Ref<Sprite> orb = grid.effectsLayer->insert(block.makeOrb());
+  orb->x += block.x;
+  orb->y += block.y;
+  orbs.push_back(orb);
+}
+
+void GridBlasts::sendPowerUpOrbs() {
+  if (sendingOrbs || orbs.empty()) return;
+  sendingOrbs = true;
+  grid.transitionWithInput(GridInput::kGridInputStartSendingOrbs);
+  QVAudio->playSound(kSFXPowerUp[kOrbsLeave]);
+  for (const Ref<Sprite>& orb : std::vector(orbs)) sendPowerUpOrbToRandomBlock(orb);
+}
+
+void GridBlasts::sendPowerUpOrbToRandomBlock(const Ref<Sprite>& orb) {
+  const auto canTakeIt = [](const Block& block) {
+    return std::ranges::find(kSingleBlockTypes, block.type) != kSingleBlockTypes.end() && !block.powerUp &&
+           !block.isTarget && !block.isLeaving;
+  };
+  const Ref<Block> target = grid.space.randomBlock(grid.space.columns * grid.space.rows * kDrawsForEachCell, canTakeIt);
+  if (!target) {
+    app().console.print("failed to find block");
+    return removeOrb(orb);
+  }
+  target->isTarget = true;
+  const Point place = target->centre();
+  QVTransitionImproved->to(*orb, {.x = place.x,
+                                  .y = place.y,
+                                  .time = kOrbFlight,
+                                  .transition = Easing::kInBack,
+                                  .onComplete = grid.inThisPlay([this, orb, target] { orbLanded(orb, *target); })});
+}
+
+/// On a block that has been taken meanwhile it doesn't stay.
+void GridBlasts::orbLanded(const Ref<Sprite>& orb, Block& target) {
+  target.isTarget = false;
+  if (target.isLeaving) return sendPowerUpOrbToRandomBlock(orb);
+  target.powerUp = BoostType::kBoostType1;
+  target.pushPowerUp(make<PowerUp>(BoostType::kBoostType1));
+  QVAudio->playSound(kSFXPowerUp[kBlasterMade]);
+  removeOrb(orb);
+}
+
+void GridBlasts::removeOrb(const Ref<Sprite>& orb) {
+  orb->detach();
+  std::erase(orbs, orb);
+  if (!orbs.empty()) return;
+  sendingOrbs = false;
+  grid.transitionWithInput(GridInput::kGridInputFinishSendingOrbs);
+}
+
+void GridBlasts::dropOrbs() {
+  for (const Ref<Sprite>& orb : orbs) orb->detach();
+  orbs.clear();
+  sendingOrbs = false;
+}
+
+// --- blasters --------------------------------------------------------------------------------------------------------
+
+void GridBlasts::useBoostType1Boost(const Block& block, int blasters) {
+  QVAudio->playSound(kSFXExplosion);
+  begin();
+  grid.makeExplosionAnimation(
+      grid.space.centreOf(block), [this, col = block.col, row = block.row, blasters] { explode(col, row, blasters); },
+      [this] { end(); });
+  QVAudio->playSound(kSFXPowerUpBlaster);
+}
+
+void GridBlasts::explode(int col, int row, int blasters) {
+  std::vector<Step> cells;
+  for (int c = col - 1; c <= col + 1; ++c) {
+    for (int r = row - 1; r <= row + 1; ++r) cells.push_back({c, r});
+  }
+  if (blasters >= 2) {
+    for (const Step& step : kFarther) cells.push_back({col + step.col, row + step.row});
+  }
+  for (const Step& cell : cells) {
+    const Ref<Block> block(grid.space.at(cell.col, cell.row));
+    if (!block) continue;
+    if (block->type == BlockType::kDestructableWallBlockType1) {
+      grid.joins.damageWall(*block);
+    } else if (isTakenByBlasts(*block) && !block->isLeaving) {
+      report(block, block->centre());
+      grid.removeBlock(*block);
+    }
+  }
+}
+
+// --- wipers ----------------------------------------------------------------------------------------------------------
+
+/// One after the other they grow and burst. What something else takes meanwhile counts as gone.
+void GridBlasts::useBoostType2Boost(const Block& block) {
+  begin();
+  std::vector<Ref<Block>> marked = grid.space.allOf(block.type);
+  std::erase_if(marked,
+                [](const Ref<Block>& one) { return one->isLeaving || one->state() != BlockState::kBlockStateStand; });
+  for (std::size_t i = marked.size(); i > 1; --i) {
+    std::swap(marked[i - 1], marked[static_cast<std::size_t>(app().random.whole(0, static_cast<int>(i) - 1))]);
+  }
+  QVAudio->playSound(kSFXPowerUpWiper);
+  if (marked.empty()) return end();
+
+  struct Wiping {
+    std::size_t left;  ///< that have not burst yet
+    bool isLastShown = false;
+  };
+  const auto wiping = std::make_shared<Wiping>(Wiping{marked.size()});
+  const auto goOn = [this, wiping] {
+    if (wiping->left == 0 && wiping->isLastShown) end();
+  };
+  for (std::size_t i = 0; i < marked.size(); ++i) {
+    const bool isLast = i + 1 == marked.size();
+    const auto show = [wiping, goOn, isLast] {
+      wiping->isLastShown |= isLast;
+      goOn();
+    };
+    const auto grown = [this, wiping, show, one = marked[i]] {
+      --wiping->left;
+      if (one->isLeaving) return show();
+      burst(one, show);
+    };
+    marked[i]->transitionWithInput(BlockInput::kBlockInputMark,
+                                   {.callback = grid.inThisPlay(grown), .delay = delayOfMark(i)});
+  }
+}
+
+// --- lines -----------------------------------------------------------------------------------------------------------
+
+void GridBlasts::useInGameBoostType1(const Block& head, const Block& previous) {
+  begin();
+  const int cols = head.col - previous.col, rows = head.row - previous.row;
+  double delay = 0;
+  for (int col = head.col + cols, row = head.row + rows; grid.space.has(col, row); col += cols, row += rows) {
+    const Ref<Block> block(grid.space.at(col, row));
+    if (block && block->type == BlockType::kDestructableWallBlockType1) {
+      grid.joins.damageWall(*block);
+    } else if (block && isTakenByBlasts(*block)) {
+      grid.startTimer(delay, grid.inThisPlay([this, block] {
+        if (!block->isLeaving) burst(block);  // wherever it is by now
+      }));
+    }
+    delay += kLineStep;
+  }
+  grid.startTimer(delay, grid.inThisPlay([this] { end(); }));
+  QVAudio->playSound(kSFXPowerUpType2);
+}

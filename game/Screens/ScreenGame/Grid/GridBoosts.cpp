@@ -1,0 +1,99 @@
+#include "GridBoosts.h"
+
+#include <algorithm>
+
+#include "GameNotifications.h"
+#include "Grid.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+
+namespace {
+
+constexpr char kInitBoosts[] = "gridInitBoosts", kPostWinLoop[] = "postWinLoop";
+constexpr double kInitBoostsTick = 100, kPostWinTick = 1000;
+
+constexpr int kTrigger = 9, kEasyTrigger = 8;
+constexpr int kOrbs = 3;
+constexpr int kDraws = 1000;
+
+constexpr int kPointsPerMove = 1000;
+constexpr double kTallyStep = 400, kWholeTally = 2000;
+
+bool canTakeBoosts(const Block& block) {
+  return std::ranges::find(kSingleBlockTypes, block.type) != kSingleBlockTypes.end() && !block.powerUp;
+}
+
+}  // namespace
+
+// --- before the first chain ------------------------------------------------------------------------------------------
+
+/// They wait for the freshly filled board to come to rest.
+void GridBoosts::initBoosts() {
+  trigger = kTrigger;
+  grid.startTimer(
+      kInitBoosts, kInitBoostsTick,
+      [this] {
+        if (grid.state() != GridState::kGridStateDefault) return;
+        grid.stopTimer(kInitBoosts);
+        applyBoosts();
+      },
+      0);
+}
+
+void GridBoosts::applyBoosts() {
+  const Boosts& boosts = grid.params.boosts;
+  if (boosts.has(BoostType::kBoostType3)) trigger = kEasyTrigger;
+  if (boosts.has(BoostType::kBoostType1)) {
+    grid.blasts.dropOrbs();
+    for (int i = 0; i < kOrbs; ++i) {
+      if (const Ref<Block> block = grid.space.randomBlock(kDraws, canTakeBoosts)) grid.blasts.createOrb(*block);
+    }
+    grid.blasts.sendPowerUpOrbs();
+  }
+  if (boosts.has(BoostType::kBoostType2)) placeWiper();
+}
+
+void GridBoosts::placeWiper() {
+  const Ref<Block> block = grid.space.randomBlock(kDraws, canTakeBoosts);
+  if (!block) return;
+  block->powerUp = BoostType::kBoostType2;
+  block->pushPowerUp(make<PowerUp>(BoostType::kBoostType2));
+}
+
+// --- after a win -----------------------------------------------------------------------------------------------------
+
+void GridBoosts::initPostWinLoop() {
+  grid.startTimer(
+      kPostWinLoop, kPostWinTick,
+      [this] {
+        if (grid.state() == GridState::kGridStateDefault) fireNext();
+      },
+      0);
+}
+
+/// One power-up at a time, as long as there are any.
+void GridBoosts::fireNext() {
+  for (const Ref<Block>& block : grid.space.all()) {
+    if (block->powerUp && !block->powerUpStack().empty()) return grid.blasts.useOwnPowerUp(*block);
+  }
+  grid.stopTimer(kPostWinLoop);
+  tally();
+}
+
+void GridBoosts::tally() {
+  const int moves = grid.movesLeft;
+  if (moves <= 0) {
+    QVNotification->notify(kPostWinGameFinishedNotification);
+    return;
+  }
+  const double step = std::min(kTallyStep, kWholeTally / moves);
+  for (int i = 1; i <= moves; ++i) {
+    grid.startTimer((i - 1) * step, grid.inThisPlay([moves, i] {
+      QVAudio->playSound(kSFXExtraMovesTally);
+      QVNotification->notify(kMovesChangedNotification,
+                             {.moves = moves - i, .bonusPointsPerExtraMove = kPointsPerMove});
+      QVNotification->notify(kGridExtraMovesBonus, kPointsPerMove);
+      if (i == moves) QVNotification->notify(kPostWinGameFinishedNotification);
+    }));
+  }
+}

@@ -1,0 +1,130 @@
+#include "GridFalls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Clock.h"
+#include "GameNotifications.h"
+#include "Grid.h"
+
+namespace {
+
+constexpr char kPulse[] = "falls";
+constexpr double kEveryFrame = 1;
+
+// A `fill` that comes while blocks fall asks again after this time.
+constexpr char kUpdateGrid[] = "updateGrid";
+constexpr double kAskAgain = 50;
+
+// Where a block comes from: straight from above first, then from the upper left, then from the upper right.
+constexpr int kOffsets[] = {0, 1, -1};
+
+}  // namespace
+
+GridFalls::GridFalls(Grid& board) : grid(board) {}
+
+void GridFalls::fill() {
+  grid.transitionWithInput(GridInput::kGridInputStartUpdate);
+  if (isRunning) {
+    grid.startTimer(kUpdateGrid, kAskAgain, [this] { fill(); });
+    return;
+  }
+  isRunning = true;
+  lastEnd = app().clock.now();
+  grid.startTimer(
+      kPulse, kEveryFrame, [this] { advance(); }, 0);
+  run(lastEnd);
+}
+
+void GridFalls::advance() { run(app().clock.now()); }
+
+/// Passes follow each other for as long as they would have ended by now.
+void GridFalls::run(double now) {
+  while (isRunning && !move(now)) {
+    beginPass(lastEnd);
+    if (movingBlocks.empty() && grid.joins.verify()) settle();  // pills at the bottom leave holes
+  }
+}
+
+/// Whether some are still on their way.
+bool GridFalls::move(double now) {
+  bool isUnderWay = false;
+  for (const Slide& slide : movingBlocks) {
+    const double part = std::clamp((now - slide.begin) / slide.time, 0.0, 1.0);
+    slide.block->x = std::lerp(slide.from.x, slide.to.x, part);
+    slide.block->y = std::lerp(slide.from.y, slide.to.y, part);
+    isUnderWay |= now < slide.end();
+  }
+  if (isUnderWay) return true;
+  for (const Slide& slide : movingBlocks) {
+    lastEnd = std::max(lastEnd, slide.end());
+    grid.showWhole(*slide.block);
+  }
+  movingBlocks.clear();
+  return false;
+}
+
+void GridFalls::beginPass(double begin) {
+  const GridSpace& space = grid.space;
+  for (int row = space.rows - 1; row >= 1; --row) {
+    for (const int offset : kOffsets) {
+      for (int col = 1; col <= space.columns; ++col) {
+        if (!space.isEmpty(col + offset, row + 1)) continue;
+        if (row == space.spawnRow && space.isEmpty(col, row)) grid.addBlock(col, row);
+        Block* const block = space.at(col, row);
+        if (!block || kWallBlockTypes.contains(block->type)) continue;
+        if (offset == 0 || canSlideInto(col + offset, row)) slide(*block, col + offset, row + 1, begin);
+      }
+    }
+  }
+}
+
+/// Whether nothing will come from above into the cell below this one, so that a neighbour may slide there.
+bool GridFalls::canSlideInto(int col, int row) const {
+  for (int above = row; above >= grid.space.spawnRow; --above) {
+    const Block* const block = grid.space.at(col, above);
+    if (!block || kBlockerBlockTypes.contains(block->type)) continue;  // a pill is looked through
+    return kWallBlockTypes.contains(block->type);
+  }
+  return false;
+}
+
+void GridFalls::slide(Block& block, int col, int row, double begin) {
+  const Point from = grid.space.positionForCoordinates(block.col, block.row);
+  const double time = calculateGridAnimationTime(col - block.col, row - block.row);
+  grid.space.put(block, col, row);
+  movingBlocks.push_back({Ref<Block>(&block), from, grid.space.positionForCoordinates(col, row),
+                          begin + grid.params.moveAnimationDelay, time});
+}
+
+double GridFalls::calculateGridAnimationTime(double columns, double rows) const {
+  return grid.params.moveAnimationTime * std::hypot(columns / grid.params.columns, rows / grid.params.rows);
+}
+
+void GridFalls::settle() {
+  isRunning = false;
+  grid.stopTimer(kPulse);
+  QVNotification->notify(kGridUpdateNotification);
+  grid.available.boardSettled();
+}
+
+/// The passes go on at once when it was the last that fell.
+void GridFalls::forget(const Block& block) {
+  const auto removed = std::erase_if(movingBlocks, [&](const Slide& slide) { return slide.block.get() == &block; });
+  if (removed > 0 && movingBlocks.empty()) lastEnd = app().clock.now();
+}
+
+void GridFalls::forgetAll() {
+  movingBlocks.clear();
+  isRunning = false;
+  grid.stopTimer(kPulse);
+  grid.stopTimer(kUpdateGrid);
+}
+
+void GridFalls::pause() { pausedAt = app().clock.now(); }
+
+void GridFalls::resume() {
+  const double gap = app().clock.now() - pausedAt;
+  lastEnd += gap;
+  for (Slide& slide : movingBlocks) slide.begin += gap;
+}

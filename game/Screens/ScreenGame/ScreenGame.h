@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Background.h"
+#include "ContentStack.h"
+#include "Game.h"
+#include "GameScreen.h"
+
+/// A level: the play over its background, and the popups over both.
+class ScreenGame : public GameScreen {
+ public:
+  ScreenGame();
+
+ protected:
+  void build(const Value& params) override;
+  void onEnter() override;
+  void onExit() override;
+  void destroy() override;
+
+ private:
+  void pauseEventListener();
+  void gameOverListener(const GameOver& result);
+  void outOfMovesListener(int continueCount);
+  void nextLevelListener(bool mapShouldAnimate);
+  void exitGameListener(const std::string& scene);
+  bool onSystemEvent(const SystemEvent& event);
+  void logStart(const Boosts& boosts) const;
+
+  Ref<Game> game;
+  Ref<ContentStack> contentStack;
+};

@@ -1,0 +1,56 @@
+#include "LevelButton.h"
+
+#include "GameLevels.h"
+#include "Sheets.h"
+
+namespace {
+
+constexpr struct {
+  MapStopState state;
+  const char* style;
+} kLooks[] = {
+    {MapStopState::kActive, "levelButtonUnlocked"},
+    {MapStopState::kLocked, "levelButtonLocked"},
+    {MapStopState::kComplete, "levelButtonCompleted"},
+};
+
+const LevelRecord& levelFor(int index) {
+  const LevelRecord* level = GameLevelsManager->getLevelForIndex(index);
+  check(level != nullptr, "there is no level " + std::to_string(index));
+  return *level;
+}
+
+}  // namespace
+
+LevelButton::LevelButton(Params params)
+    : LevelButton(levelFor(params.index).savedInfos, levelFor(params.index).locked, std::move(params)) {}
+
+LevelButton::LevelButton(const Record& savedInfos, bool isLocked, Params params)
+    : MapStop(kMarkOffset),
+      index(params.index),
+      starsEarned(savedInfos["stars"].get(0)),
+      lockedWithGate(savedInfos["lockedWithGate"].holds()),
+      gatePrice(savedInfos["gatePrice"].get(0)) {
+  StateButtonParams states;
+  for (const auto& [state, style] : kLooks) {
+    ButtonStateParams look{.state = nameOf(state),
+                           .style = style,
+                           .label = std::to_string(index),
+                           .id = "btLevel" + std::to_string(index),
+                           .onDrag = params.onDrag};
+    if (state != MapStopState::kLocked) look.onRelease = [this, onSelect = params.onSelect] { onSelect(*this); };
+    states.states.push_back(std::move(look));
+  }
+  button = insert(QVStyle->newStateButton(states));
+  stars = insert(QVStyle->newSprite(
+      {.imageSheet = kMapSheet, .sequences = {{.frames = numberedImageNames("lvl_stars%d", 1, 3)}}}));
+  setState(savedInfos["completed"].holds() ? MapStopState::kComplete
+           : isLocked                      ? MapStopState::kLocked
+                                           : MapStopState::kActive);
+}
+
+void LevelButton::setState(MapStopState state) {
+  button->setState(nameOf(state));
+  stars->isVisible = state == MapStopState::kComplete && starsEarned > 0;
+  if (stars->isVisible) stars->setFrame(starsEarned);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "MapStop.h"
+#include "QVStyle.h"
+
+/// A level on the map: locked, open, or completed with its stars.
+class LevelButton : public MapStop {
+ public:
+  struct Params {
+    int index = 0;
+    Callback<const LevelButton&> onSelect{};  ///< never of a locked level
+    Callback<const ButtonEvent&> onDrag{};
+  };
+  static constexpr Point kMarkOffset{0, 2};
+
+  explicit LevelButton(Params params);
+
+  void setState(MapStopState state) override;
+
+  const int index, starsEarned;
+  // As they were when it was made.
+  const bool lockedWithGate;
+  const int gatePrice;
+
+ private:
+  LevelButton(const Record& savedInfos, bool isLocked, Params params);
+
+  Ref<StateButton> button;
+  Ref<Sprite> stars;
+};

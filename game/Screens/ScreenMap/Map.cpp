@@ -1,0 +1,263 @@
+#include "Map.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Constants.h"
+#include "GameLevels.h"
+#include "MapConstants.h"
+#include "OptionalServices.h"
+#include "Patterns.h"
+#include "PopupBoosts.h"
+#include "PopupGate.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+#include "Shapes.h"
+#include "Sheets.h"
+
+namespace {
+
+const int kMapScreens = static_cast<int>(Patterns::layers().size());
+constexpr double kBelowMap = 30;  // stays out of sight
+
+constexpr double kFirstScrollTime = 3;
+constexpr double kStreamingTick = 1;
+constexpr double kDragDistance = 12;  // from here on a finger on a button scrolls
+
+constexpr double kAfterWin = 2000, kAfterGate = 600;  // before the mark sets off
+
+constexpr Point kClouds[] = {{0, 0}, {-60, 20}, {-90, 0}, {110, 0}, {110, 26}, {30, 15}};
+
+/// Across the top of the map.
+Ref<Group> newMapEnd() {
+  auto end = make<Group>();
+  end->x = kMapScreenWidth / 2;
+  for (const Point& place : kClouds) {
+    end->insert(QVStyle->newImage({.name = "map_end", .imageSheet = kMapSheet, .x = place.x, .y = place.y}));
+  }
+  return end;
+}
+
+bool isGated(int level) {
+  const LevelRecord* record = GameLevelsManager->getLevelForIndex(level);
+  return record && record->savedInfos["lockedWithGate"].holds();
+}
+
+// --- places on the whole map -----------------------------------------------------------------------------------------
+
+Point placeOnMap(int mapScreen, Point place, Point offset = {}) {
+  return {kMapScreenWidth / 2 + place.x + offset.x, (mapScreen - 0.5) * kMapScreenHeight + place.y + offset.y};
+}
+
+Point placeOfLevel(int level, Point offset = {}) {
+  const int mapScreen = Patterns::getMapScreenByLevel(level);
+  const auto slot = static_cast<std::size_t>(level - Patterns::startLevel(mapScreen));
+  return placeOnMap(mapScreen, Patterns::layer(mapScreen)->path().levelsPositions[slot], offset);
+}
+
+Point placeOfMark(int level, bool isAtGate) {
+  if (!isAtGate) return placeOfLevel(level, LevelButton::kMarkOffset);
+  const int mapScreen = Patterns::getMapScreenByLevel(level);
+  return placeOnMap(mapScreen, Patterns::layer(mapScreen)->path().gatePosition, Gate::kMarkOffset);
+}
+
+}  // namespace
+
+Map::Map(Ref<ContentStack> popups, const MapSceneParams& params)
+    : LivingGroup(kGameObjectNotifications),
+      stack(std::move(popups)),
+      unlockedLevel(std::clamp(QVSettings->read(kLastLevelReached, 1), 1, Patterns::totalLevels())),
+      focusLevel(params.shouldAnimate && unlockedLevel > 1 ? unlockedLevel - 1 : unlockedLevel),
+      isAdvancePending(params.shouldAnimate) {
+  const double scrollHeight = kMapScreens * kMapScreenHeight - kBelowMap;
+  const double top = std::clamp(placeOfLevel(focusLevel).y - kMapScreenHeight / 2, 0.0, scrollHeight - screenHeight);
+
+  scrollView = insert(make<ScrollView>({.x = centerX,
+                                        .y = centerY,
+                                        .width = screenWidth,
+                                        .height = screenHeight,
+                                        .hideBackground = true,
+                                        .horizontalScrollDisabled = true,
+                                        .isBounceEnabled = false,
+                                        .listener = [this](ScrollEvent& event) { onScroll(event); }}));
+  gridGroup = scrollView->insert(make<Group>());
+  const auto front = scrollView->insert(make<Group>());
+  gridGroup->x = front->x = (screenWidth - kMapScreenWidth) / 2;
+  playerMark = gameObject_insert(front->insert(make<PlayerMark>()));
+  placeMark(focusLevel);
+  front->insert(newMapEnd());
+
+  // The new height puts the content back to its top; the scroll ends after that.
+  scrollView->setScrollHeight(scrollHeight);
+  scrollView->scrollToPosition({.y = -top, .time = kFirstScrollTime, .onComplete = [this, top] { begin(top); }});
+}
+
+void Map::placeMark(int level) {
+  const Point place = placeOfMark(level, isGated(level));
+  playerMark->x = place.x;
+  playerMark->y = place.y;
+}
+
+void Map::onStart() {
+  QVNotification->register_(kGateTouchedNotification, *this, &Map::gateTouchedListener);
+  QVNotification->register_(kGateDestroyedNotification, *this, &Map::gateUnlockedListener);
+}
+void Map::onStop() {
+  QVNotification->deregister(kGateTouchedNotification, *this, &Map::gateTouchedListener);
+  QVNotification->deregister(kGateDestroyedNotification, *this, &Map::gateUnlockedListener);
+}
+
+// --- map screens -----------------------------------------------------------------------------------------------------
+
+void Map::begin(double top) {
+  std::vector<std::vector<GridImage>> rows;
+  for (int index = 1; index <= kMapScreens; ++index) {
+    rows.push_back({{.image = [this, index] { return newMapScreen(index); }}});
+  }
+  gridController = make<QVGridController>({.group = gridGroup,
+                                           .images = std::move(rows),
+                                           .width = kMapScreenWidth,
+                                           .height = kMapScreenHeight,
+                                           .offsetTop = 1,
+                                           .offsetBottom = 1,
+                                           .yInitial = top,
+                                           .loopsX = false,
+                                           .loopsY = false,
+                                           .getZIndexForItem = [this](int, int row) { return positionFor(row); }});
+  startTimer(
+      "streaming", kStreamingTick, [this] { gridController->update(); }, 0);
+  if (isAdvancePending) animateLevelPosition(focusLevel, kAfterWin);
+}
+
+Ref<MapScreen> Map::newMapScreen(int index) {
+  const auto mapScreen =
+      make<MapScreen>({.index = index,
+                       .unlockedLevel = unlockedLevel,
+                       .onSelect = [this](const LevelButton& button) { levelSelectButtonEvent(button); },
+                       .onDrag = [this](const ButtonEvent& event) { onDrag(event); }});
+  if (isAdvancePending) {
+    if (const auto won = mapScreen->levelButton(unlockedLevel - 1)) won->setState(MapStopState::kActive);
+    if (const auto next = mapScreen->levelButton(unlockedLevel)) next->setState(MapStopState::kLocked);
+  }
+  return gameObject_insert(mapScreen);
+}
+
+/// Each lies over the one below it, wherever the player came from.
+std::size_t Map::positionFor(int mapScreen) const {
+  const auto isBelow = [&](std::size_t position) {
+    const auto* other = dynamic_cast<const MapScreen*>(gridGroup->child(position));
+    return other && other->index > mapScreen;
+  };
+  std::size_t position = 1;
+  while (isBelow(position)) ++position;
+  return position;
+}
+
+Ref<LevelButton> Map::levelButton(int level) const {
+  for (const Ref<DisplayObject>& item : gridController->items()) {
+    if (const auto button = item.as<MapScreen>()->levelButton(level)) return button;
+  }
+  return {};
+}
+Ref<Gate> Map::gateBefore(int level) const {
+  for (const Ref<DisplayObject>& item : gridController->items()) {
+    if (const auto gate = item.as<MapScreen>()->gateBefore(level)) return gate;
+  }
+  return {};
+}
+
+// --- under the finger ------------------------------------------------------------------------------------------------
+
+void Map::onScroll(const ScrollEvent& event) {
+  const bool isLast = event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled;
+  if (!isSwiped && !isLast && event.direction) {
+    isSwiped = true;
+    QVAudio->playSound(kSFXMapSwipe[0]);
+  } else if (isSwiped && isLast) {
+    isSwiped = false;
+    QVAudio->playSound(kSFXMapSwipe[1]);
+  }
+}
+
+void Map::onDrag(const ButtonEvent& event) {
+  if (std::hypot(event.x - event.xStart, event.y - event.yStart) >= kDragDistance) scrollView->takeFocus(event);
+}
+
+void Map::levelSelectButtonEvent(const LevelButton& button) {
+  QVAudio->playSound(kSFXMapLevelSelect);
+  GameLevelsManager->setLevel(button.index);
+  QVSettings->write(kCurrentColorTheme, nameOf(Patterns::layer(Patterns::getMapScreenByLevel(button.index))->color));
+  stack->push<PopupBoosts>({.index = button.index, .stars = button.starsEarned});
+}
+
+void Map::disableUI() {
+  if (touchSwallower) return;
+  scrollView->getView()->stop();
+  touchSwallower = insert(make<Rect>(centerX, centerY, screenWidth, screenHeight));
+  touchSwallower->isVisible = false;
+  touchSwallower->isHitTestable = true;
+  touchSwallower->addListener("touch", [] { return true; });
+}
+void Map::enableUI() {
+  if (touchSwallower) std::exchange(touchSwallower, nullptr)->destroy();
+}
+
+// --- on to the next level --------------------------------------------------------------------------------------------
+
+void Map::animateLevelPosition(int level, double delay) {
+  disableUI();
+  startTimer(delay, [this, level] { advanceFrom(level); });
+  const auto ads = QVAds.find();
+  if (ads && QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
+    ads->showInterstitialIfNoCredits("MapScreen");
+  }
+}
+
+/// From a level that was won to the next one, or to the gate before that; or through a gate that has opened.
+void Map::advanceFrom(int level) {
+  const auto start = levelButton(level);
+  const bool isGateOpened = start && start->lockedWithGate;
+  const int nextLevel = isGateOpened ? level : level + 1;
+  const auto next = levelButton(nextLevel);
+  const auto gate = isGateOpened ? nullptr : gateBefore(nextLevel);
+  const auto onComplete = [this, next, gate] { endAdvance(next, gate); };
+  if (!start || !next) return onComplete();
+
+  playerMark->startNextLevelAnimation({.wonLevel = isGateOpened ? nullptr : start,
+                                       .destination = gate ? Ref<MapStop>(gate) : next,
+                                       .place = placeOfMark(nextLevel, gate != nullptr),
+                                       .isThroughGate = isGateOpened || gate,
+                                       .onComplete = onComplete});
+}
+
+/// Opens what the mark has come to, unless the player has opened something else meanwhile.
+void Map::endAdvance(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
+  isAdvancePending = false;
+  enableUI();
+  const auto ads = gate ? nullptr : QVAds.find();
+  if (ads) ads->ignorePendingInterstitial();
+  if (!stack->isEmpty()) return;
+  if (gate) {
+    gateTouchedListener(gate);
+  } else if (next) {
+    levelSelectButtonEvent(*next);
+  }
+}
+
+// --- gates -----------------------------------------------------------------------------------------------------------
+
+void Map::gateTouchedListener(const Ref<Gate>& gate) {
+  stack->push<PopupGate>(
+      {.gatePrice = gate->gatePrice, .unlockGate = [map = Weak<Map>(this), closed = Weak<Gate>(gate)] {
+         if (map) map->openGate(closed.lock());
+       }});
+}
+
+/// Nobody opens a level while the monster goes. It may be out of sight by now: a share is answered late.
+void Map::openGate(const Ref<Gate>& gate) {
+  if (!gate || gate->isDestroyed()) return placeMark(unlockedLevel);
+  disableUI();
+  gate->unlockGate();
+}
+
+void Map::gateUnlockedListener() { animateLevelPosition(unlockedLevel, kAfterGate); }

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <optional>
+
+#include "Colors.h"
+#include "Group.h"
+
+/// The drawing of the way through a map screen, by the number of its path. Where the colour changes below the screen,
+/// the lower end is drawn in the next one.
+Ref<Group> newPath(ColorTheme color, int pathType, std::optional<ColorTheme> nextColor);

@@ -1,0 +1,87 @@
+#include "MapScreen.h"
+
+#include "Background.h"
+#include "MapConstants.h"
+#include "MapPath.h"
+#include "Patterns.h"
+#include "Sheets.h"
+
+namespace {
+
+// How a land begins in the colour of its neighbour.
+constexpr ThemePalette kStripTints{rgb(92, 3, 12), rgb(58, 7, 86), rgb(7, 41, 1), rgb(1, 27, 88)};
+constexpr double kNeighbourAlpha = 0.9;
+
+enum class Edge { kTop = -1, kBottom = 1 };
+
+/// Reaches from an edge into the screen.
+Ref<Image> newStrip(const char* name, Edge edge, ColorTheme theme, double alpha) {
+  auto strip = QVStyle->newImage({.name = name, .imageSheet = kBackgroundSheet, .color = kStripTints[theme]});
+  const double side = static_cast<double>(edge);
+  strip->anchorY = 0;
+  strip->y = side * kMapScreenHeight / 2;
+  strip->yScale = -side;
+  strip->setWidth(kMapScreenWidth);
+  strip->alpha = alpha;
+  return strip;
+}
+
+}  // namespace
+
+MapScreen::MapScreen(const Params& params) : index(params.index) {
+  const MapScreenPattern& pattern = *Patterns::layer(index);
+  const MapScreenPattern *above = Patterns::layer(index - 1), *below = Patterns::layer(index + 1);
+
+  insert(newBackground(pattern.color, {.x = 0,
+                                       .y = 0,
+                                       .width = kMapScreenWidth,
+                                       .height = kMapScreenHeight,
+                                       .insertTopCorners = !above,
+                                       .insertBottomCorners = !below}));
+  if (above && above->color != pattern.color) {
+    insert(newStrip("changelevel_down", Edge::kTop, pattern.color, 1));
+    insert(newStrip("changelevel_up", Edge::kTop, above->color, kNeighbourAlpha));
+  }
+  if (below && below->color != pattern.color) {
+    insert(newStrip("changelevel_up", Edge::kBottom, below->color, 1));
+    insert(newStrip("changelevel_down", Edge::kBottom, pattern.color, kNeighbourAlpha));
+  }
+  insert(newPath(pattern.color, pattern.pathType, below ? std::optional(below->color) : std::nullopt));
+  insertLevels(params);
+  for (const MapScreenPattern::Item& item : pattern.items) {
+    const Point place = item.place();
+    insert(QVStyle->newImage({.name = item.name, .imageSheet = kMapSheet, .x = place.x, .y = place.y}))->xScale =
+        item.xScale;
+  }
+}
+
+void MapScreen::insertLevels(const Params& params) {
+  const PathInfo& path = Patterns::layer(index)->path();
+  int level = Patterns::startLevel(index);
+  for (const Point& place : path.levelsPositions) {
+    const auto button =
+        insert(make<LevelButton>({.index = level, .onSelect = params.onSelect, .onDrag = params.onDrag}));
+    button->x = place.x;
+    button->y = place.y;
+    levels.push_back(button);
+    if (button->lockedWithGate) {
+      gatedLevel = level;
+      gate = insert(make<Gate>(button->gatePrice));
+      gate->x = path.gatePosition.x;
+      gate->y = path.gatePosition.y;
+      gate->setState(level == params.unlockedLevel ? MapStopState::kActive : MapStopState::kLocked);
+    }
+    ++level;
+  }
+}
+
+Ref<LevelButton> MapScreen::levelButton(int level) const {
+  const int first = levels.front()->index;
+  return level >= first && level <= levels.back()->index ? levels[static_cast<std::size_t>(level - first)] : nullptr;
+}
+Ref<Gate> MapScreen::gateBefore(int level) const { return level == gatedLevel ? gate : nullptr; }
+
+std::optional<Bounds> MapScreen::boundsIn(const Transform& fromGroup) const {
+  constexpr Bounds kBox{-kMapScreenWidth, -kMapScreenHeight, kMapScreenWidth, kMapScreenHeight};
+  return (fromGroup * transform()).apply(kBox);
+}

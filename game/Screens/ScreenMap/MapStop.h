@@ -1,0 +1,19 @@
+#pragma once
+
+#include "LivingGroup.h"
+
+enum class MapStopState { kLocked, kActive, kComplete };
+inline constexpr const char* kMapStopStateNames[] = {"locked", "active", "complete"};
+constexpr std::span<const char* const> namesOf(MapStopState) { return kMapStopStateNames; }
+
+/// Where the player's mark can stand: at the button of a level, or at the gate before it.
+class MapStop : public LivingGroup {
+ public:
+  virtual void setState(MapStopState state) = 0;
+
+  /// Where the mark stands, from here.
+  const Point playerMarkOffset;
+
+ protected:
+  explicit MapStop(Point markOffset) : playerMarkOffset(markOffset) {}
+};

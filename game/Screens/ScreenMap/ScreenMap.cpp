@@ -1,0 +1,43 @@
+#include "ScreenMap.h"
+
+#include "Map.h"
+#include "MapConstants.h"
+#include "MapHud.h"
+#include "Places.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
+
+namespace {
+
+constexpr double kFade = 400;
+
+}  // namespace
+
+void ScreenMap::build(const Value& params) {
+  const auto stack = make<ContentStack>();
+  contentStack = stack;
+  insert(make<Map>(stack, params.get(MapSceneParams())));
+  insert(make<MapHud>(stack));
+  insert(stack);
+}
+
+void ScreenMap::onEnter() {
+  QVAudio->stopSound(kBGMGame);
+  QVAudio->playSound(kBGMMenu);
+  QVNotification->register_(kHomeButtonNotification, *this, &ScreenMap::goHome);
+}
+
+void ScreenMap::onExit() {
+  QVNotification->deregister(kHomeButtonNotification, *this, &ScreenMap::goHome);
+  QVNotification->notify(kStopMap);
+}
+
+/// An open popup is left by its own buttons: some give coins back.
+void ScreenMap::onBack() {
+  if (contentStack->isEmpty()) goHome();
+}
+
+void ScreenMap::goHome() {
+  QVAudio->playSound(kSFXButtonOut);
+  app().scenes.gotoScene(homeScreenScriptFile, {.time = kFade});
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ContentStack.h"
+#include "GameScreen.h"
+
+/// The map of all levels, with its counters and its popups above it.
+class ScreenMap : public GameScreen {
+ protected:
+  void build(const Value& params) override;
+  void onEnter() override;
+  void onExit() override;
+  void onBack() override;
+
+ private:
+  void goHome();
+
+  Weak<ContentStack> contentStack;
+};

@@ -1,0 +1,243 @@
+#include "Grid.h"
+
+#include <gmock/gmock.h>
+
+#include "PlayedBoard.h"
+#include "Random.h"
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using enum BlockType;
+
+namespace {
+
+// No colour has a chain but for those that a test names.
+constexpr GridLayout kPlain = {
+    "aaabcbc",  //
+    "bcbcacb",  //
+    "cbcbcbc",  //
+    "bcacbab",  //
+    "cbcbcbc",  //
+    "defdefd",  //
+    "efdefde",  //
+    "ddddddd",  //
+    "fedfedf",
+};
+
+class GridTest : public PlayedBoard {
+ protected:
+  GridTest() {
+    QVNotification->register_(kGridFirstMoveNotification, [this] { told.push_back("first move"); });
+    QVNotification->register_(kMovesChangedNotification, [this](const MovesChange& change) {
+      told.push_back("moves " + std::to_string(change.moves));
+    });
+    QVNotification->register_(kGridJoinedBlocksNotification, [this](const std::vector<Ref<Block>>& blocks) {
+      told.push_back("joined " + std::to_string(blocks.size()));
+    });
+    QVNotification->register_(kGridCompletedShapeNotification, [this](const CompletedShape& shape) {
+      told.push_back("shape " + std::to_string(shape.shapeIndex));
+    });
+    QVNotification->register_(kGridRemovedBlocksNotification, [this](const std::vector<Ref<Block>>& pills) {
+      told.push_back("pills " + std::to_string(pills.size()));
+    });
+    QVNotification->register_(kGridRemovedOozeNotification, [this] { told.push_back("ooze"); });
+  }
+
+  std::vector<std::string> told;
+};
+
+}  // namespace
+
+TEST_F(GridTest, AChainOfThreeBecomesAWhiteCreature) {
+  begin(paramsFor(kPlain));
+  told.clear();
+  link({{1, 1}, {2, 1}, {3, 1}});
+  EXPECT_THAT(told, ElementsAre("first move", "moves 19", "joined 3"));
+  advance(250);
+  EXPECT_EQ(at({3, 1})->type, kDoubleBlockType1);
+  EXPECT_TRUE(rest());
+  EXPECT_EQ(grid->space.blocksCount(kDoubleBlockType1), 1);
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
+TEST_F(GridTest, AFingerGoesBackAndPastNeighboursOfAnotherKind) {
+  begin(paramsFor(kPlain));
+  draw({{1, 1}, {2, 1}, {3, 1}, {4, 1}});
+  EXPECT_EQ(grid->chain.path()->blocksCount(), 3) << "the fourth is of another colour";
+  touch(TouchPhase::kMoved, {2, 1});
+  EXPECT_EQ(grid->chain.path()->blocksCount(), 2);
+  touch(TouchPhase::kMoved, {3, 1}, 2);
+  EXPECT_EQ(grid->chain.path()->blocksCount(), 2) << "another finger has no part in it";
+  told.clear();
+  touch(TouchPhase::kEnded, {2, 1});
+  EXPECT_THAT(told, IsEmpty()) << "two are no move";
+  EXPECT_TRUE(grid->isAtRest());
+}
+
+TEST_F(GridTest, ALongChainSendsAnOrbThatMakesABlaster) {
+  constexpr GridLayout kLong = {"aaaaaaa", "aabcbcb", "cbcbcbc", "bcdcbdb", "cbcbcbc",
+                                "defdefd", "efdefde", "dfefdfe", "fedfedf"};
+  begin(paramsFor(kLong));
+  link({{7, 1}, {6, 1}, {5, 1}, {4, 1}, {3, 1}, {2, 1}, {1, 1}, {1, 2}, {2, 2}});
+  ASSERT_TRUE(rest());
+  std::vector<Ref<Block>> blasters = grid->space.all();
+  std::erase_if(blasters, [](const Ref<Block>& block) { return block->powerUp != BoostType::kBoostType1; });
+  EXPECT_EQ(blasters.size(), 1);
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
+TEST_F(GridTest, WhitesBlastALineInEveryDirection) {
+  constexpr GridLayout kWhites = {"bcbcbcb", "cbcbcbc", "bcacbab", "cbgggbc", "bcgggcb",
+                                  "cbgggbc", "efdefde", "dfefdfe", "fedfedf"};
+  struct Line {
+    Cell from, to;
+    std::vector<Cell> taken;
+  } const kLines[] = {
+      {{3, 5}, {5, 5}, {{6, 5}, {7, 5}}}, {{5, 5}, {3, 5}, {{2, 5}, {1, 5}}}, {{4, 4}, {4, 6}, {{4, 7}, {4, 9}}},
+      {{4, 6}, {4, 4}, {{4, 3}, {4, 1}}}, {{3, 4}, {5, 6}, {{6, 7}, {7, 8}}}, {{5, 6}, {3, 4}, {{2, 3}, {1, 2}}},
+      {{5, 4}, {3, 6}, {{2, 7}, {1, 8}}}, {{3, 6}, {5, 4}, {{6, 3}, {7, 2}}},
+  };
+  for (const auto& [from, to, taken] : kLines) {
+    begin(paramsFor(kWhites));
+    std::vector<Ref<Block>> blocks;
+    for (const Cell& cell : taken) blocks.emplace_back(at(cell));
+    link({from, {4, 5}, to});
+    EXPECT_TRUE(rest());
+    for (const Ref<Block>& block : blocks) {
+      EXPECT_TRUE(block->isLeaving) << "towards " << to.col << ", " << to.row;
+    }
+    EXPECT_THAT(faults(), IsEmpty());
+    grid->destroy();
+  }
+}
+
+TEST_F(GridTest, AShapeIsTakenInsteadOfJoined) {
+  begin(paramsFor(kPlain));
+  grid->setShapes({{&ShapesConfigurations[3], 1}, {&ShapesConfigurations[2], 1}});
+  told.clear();
+  link({{3, 1}, {2, 1}, {1, 1}});
+  ASSERT_TRUE(rest());
+  EXPECT_THAT(told, ElementsAre("first move", "moves 19", "shape 2"));
+  EXPECT_EQ(grid->space.blocksCount(kDoubleBlockType1), 0);
+  told.clear();
+  link({{1, 8}, {2, 8}, {3, 8}});
+  EXPECT_THAT(told, ElementsAre("moves 18", "joined 3")) << "it was asked for once";
+}
+
+TEST_F(GridTest, LumpsBreakPillsAreCollectedAndOozeGoes) {
+  constexpr GridLayout kThings = {"bcbpbcb", "cbcbcbc", "bcacbab", "cbcbcbc", "bcbcbcb",
+                                  "cbcbcbc", "LlLdlLl", "aaadefe", "fedddbf"};
+  constexpr GridLayout kOoze = {"_______", "_______", "_______", "_______", "_______",
+                                "_______", "_______", "OO_____", "_______"};
+  GridParams params = paramsFor(kThings);
+  params.oozeConfiguration = &kOoze;
+  params.maxPills = 1;
+  begin(params);
+  EXPECT_EQ(grid->getOozeCount(), 2);
+  const Ref<Block> strong(at({1, 7})), weak(at({2, 7}));
+  link({{1, 8}, {2, 8}, {3, 8}});
+  EXPECT_EQ(strong->hitPoints, 1);
+  EXPECT_TRUE(weak->isLeaving);
+  ASSERT_TRUE(rest());
+  EXPECT_EQ(grid->getOozeCount(), 0);
+  EXPECT_THAT(told, ::testing::Contains("ooze").Times(2));
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
+TEST_F(GridTest, BoostsComeBeforeTheFirstChain) {
+  GridParams params = paramsFor(kPlain);
+  for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2, BoostType::kBoostType3}) {
+    params.boosts[boost] = true;
+  }
+  begin(params);
+  advance(1000);
+  ASSERT_TRUE(rest());
+  int blasters = 0, wipers = 0;
+  for (const Ref<Block>& block : grid->space.all()) {
+    for (const Ref<PowerUp>& token : block->powerUpStack()) {
+      (token->name == BoostType::kBoostType1 ? blasters : wipers) += 1;
+    }
+  }
+  EXPECT_EQ(blasters, 3);
+  EXPECT_EQ(wipers, 1);
+  EXPECT_EQ(grid->boosts.powerUpTrigger(), 8);
+}
+
+TEST_F(GridTest, ABoardWithoutAMoveIsShuffled) {
+  constexpr GridLayout kStuck = {"OOOOOOO", "OOOOOOO", "OOOOOOO", "OOOOOOO", "OOOOOOO",
+                                 "OOOOOOO", "OOOOOOO", "aObOaOb", "bOaObOa"};
+  begin(paramsFor(kStuck));
+  EXPECT_TRUE(rest()) << "even one that can't be helped comes to rest";
+  grid->destroy();
+
+  constexpr GridLayout kMixed = {"abcabca", "cabcabc", "defdefd", "fdefdef", "abcabca",
+                                 "cabcabc", "defdefd", "fdefdef", "abcabca"};
+  begin(paramsFor(kMixed));
+  EXPECT_TRUE(grid->available.checkIfHasMovesAvailable());
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
+TEST_F(GridTest, AfterAWinWhatIsLeftIsFiredAndCounted) {
+  begin(paramsFor(kPlain, 3));
+  at({4, 5})->powerUp = BoostType::kBoostType1;
+  at({4, 5})->pushPowerUp(make<PowerUp>(BoostType::kBoostType1));
+  int bonus = 0;
+  bool isFinished = false;
+  QVNotification->register_(kGridExtraMovesBonus, [&](int score) { bonus += score; });
+  QVNotification->register_(kPostWinGameFinishedNotification, [&] { isFinished = true; });
+  grid->removeEventListeners();
+  grid->initPostWinLoop();
+  advance(20000);
+  EXPECT_TRUE(isFinished);
+  EXPECT_EQ(bonus, 3000);
+}
+
+// Whatever the player, the clock and the rest of the game do in between, the board comes to rest and all is in its
+// place.
+TEST_F(GridTest, NothingIsEverLostOrLeftOver) {
+  constexpr int kPlays = 100;
+  app().random.fix(7);
+  auto& random = app().random;
+  const auto someCell = [&] {
+    return Cell{static_cast<int>(random.whole(1, 7)), static_cast<int>(random.whole(1, 9))};
+  };
+  const GridLayout* const layouts[] = {&Grid1, &Grid2, &Grid3, &Grid4, &kPlain};
+  for (int play = 0; play < kPlays; ++play) {
+    GridParams params = paramsFor(*layouts[play % std::size(layouts)], 1000);
+    for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2}) params.boosts[boost] = play % 3 == 0;
+    begin(params, {.blocks = {1, 2, 3, 4}, .blockChances = {{.number = {kBlockerBlockType2}, .freq = 3}}});
+    for (int turn = 0; turn < 25; ++turn) {
+      const auto chain = grid->available.findMove();
+      if (!chain.empty() && random.real() < 0.8) {
+        draw({{chain[0]->col, chain[0]->row - 9},
+              {chain.back()->col, chain.back()->row - 9},
+              {chain[1]->col, chain[1]->row - 9}});
+      }
+      for (int i = 0; i < 6; ++i) touch(TouchPhase::kMoved, someCell());
+      touch(random.real() < 0.95 ? TouchPhase::kEnded : TouchPhase::kCancelled, someCell());
+      advance(random.real() * 900, 50);
+      const double chance = random.real();
+      if (chance < 0.03) {
+        grid->pause();
+        advance(300, 50);
+        grid->resume();
+      } else if (chance < 0.05) {
+        grid->stop();
+        grid->clear();
+        grid->init();
+      } else if (chance < 0.07) {
+        grid->removeEventListeners();
+        grid->addEventListeners();
+      }
+    }
+    touch(TouchPhase::kBegan, someCell());
+    touch(TouchPhase::kEnded, someCell());
+    ASSERT_TRUE(rest()) << "play " << play << "\n" << describe();
+    ASSERT_THAT(faults(), IsEmpty()) << "play " << play << "\n" << describe();
+    grid->stop();
+    grid->clear();
+    grid->destroy();
+    grid = {};
+  }
+  EXPECT_THAT(takePrinted(), IsEmpty());
+}
