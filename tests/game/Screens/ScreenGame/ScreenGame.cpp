@@ -1,0 +1,79 @@
+#include "ScreenGame.h"
+
+#include <gmock/gmock.h>
+
+#include "Constants.h"
+#include "GiftsManager.h"
+#include "Places.h"
+#include "PlayedLevel.h"
+#include "PopupGameOverFail.h"
+#include "PopupGameOverWin.h"
+#include "PopupOutOfMoves.h"
+#include "PopupPause.h"
+#include "QVCredits.h"
+#include "QVSettings.h"
+
+namespace {
+
+class ScreenGameTest : public PlayedLevel {
+ protected:
+  ScreenGameTest() { play("tap btPlay\nwait 2600\ntap 160 240\nwait 600\n"); }
+  static std::int64_t coins() { return QVCredits->getCredits(kCreditCoins); }
+};
+
+TEST_F(ScreenGameTest, AWinIsRewardedAndOpensTheNextLevel) {
+  ASSERT_EQ(screen(), gameScreenScriptFile);
+  const std::int64_t coinsBefore = coins();
+  playUntil<PopupGameOverWin>();
+  ASSERT_TRUE(isOpen<PopupGameOverWin>());
+  EXPECT_EQ(coins(), coinsBefore + 150) << "three stars";
+  EXPECT_EQ(GiftsManager->numberOfGifts(), kMaxGifts) << "the life came back";
+  EXPECT_EQ(QVSettings->read(kLastLevelReached).get(0), 2);
+  EXPECT_FALSE(GameLevelsManager->getLevelForIndex(2)->locked);
+}
+
+// The player has been told of the win, whatever happens then.
+TEST_F(ScreenGameTest, AWinCountsWhenTheProgramIsLeftBeforeItIsCounted) {
+  while (!find<Game>()->isOver()) makeMove();
+  const std::int64_t coinsBefore = coins();
+  app().suspend();
+  EXPECT_EQ(coins(), coinsBefore + 150);
+  startAgain();
+  EXPECT_EQ(QVSettings->read(kLastLevelReached).get(0), 2);
+  EXPECT_EQ(coins(), coinsBefore + 150);
+}
+
+TEST_F(ScreenGameTest, WithoutMovesThePlayerGoesOnOrGivesUp) {
+  QVCredits->setCredits(kCreditCoins, 1600);
+  makeMove();
+  EXPECT_EQ(GiftsManager->numberOfGifts(), kMaxGifts - 1);
+  for (int i = 0; i < 600 && !grid().isAtRest(); ++i) advance(50, 50);
+  grid().movesLeft = 1;
+  makeMove();
+  advance(450);
+  EXPECT_FALSE(isOpen<PopupOutOfMoves>()) << "the board is still falling";
+  advance(5000);
+  ASSERT_TRUE(isOpen<PopupOutOfMoves>());
+  play("tap btContinue\nwait 1200\n");
+  EXPECT_EQ(grid().movesLeft, 7);
+  EXPECT_EQ(coins(), 100);
+  grid().movesLeft = 1;
+  makeMove();
+  advance(5000);
+  ASSERT_TRUE(isOpen<PopupOutOfMoves>());
+  play("tap btGiveUp\nwait 1500\n");
+  EXPECT_TRUE(isOpen<PopupGameOverFail>());
+  EXPECT_EQ(GiftsManager->numberOfGifts(), kMaxGifts - 1);
+}
+
+TEST_F(ScreenGameTest, PauseHoldsTheBoard) {
+  play("tap btPause\nwait 600\n");
+  ASSERT_TRUE(isOpen<PopupPause>());
+  EXPECT_EQ(grid().gameObject_state(), GameObjectState::kStatePaused);
+  play("tap btResume\nwait 1200\n");
+  EXPECT_EQ(grid().gameObject_state(), GameObjectState::kStateAlive);
+  makeMove();
+  EXPECT_EQ(grid().moves, 1);
+}
+
+}  // namespace
