@@ -5,6 +5,9 @@
 
 inline constexpr char kAppStoreIdentifier[] = "";  // the application's number in the App Store
 inline constexpr char kBundleIdentifier[] = "";    // also the start of every product's identifier in the stores
+inline constexpr char kEventLogKeyApple[] = "";    // of the event log, for each store that the game is sold in
+inline constexpr char kEventLogKeyGoogle[] = "";
+inline constexpr char kEventLogKeyAmazon[] = "";
 inline constexpr char kSocialNetworkAppId[] = "";  // the application on the social network
 inline constexpr char kMakerWebSite[] = "";        // with scheme, without a slash at the end
 inline constexpr char kMoreGamesPage[] = "";

@@ -18,12 +18,6 @@ class Adverts : public Counted {
 };
 inline constexpr Handle<Adverts> QVAds{"qvenginelibrary.QVAds"};
 
-class Analytics : public Counted {
- public:
-  virtual void logEvent(const std::string& name, const Record& parameters) = 0;
-};
-inline constexpr Handle<Analytics> QVAnalytics{"qvenginelibrary.QVAnalytics"};
-
 class MoreGames : public Counted {
  public:
   virtual void open() = 0;

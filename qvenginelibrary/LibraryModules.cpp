@@ -5,6 +5,7 @@
 #include "PlugInStore.h"
 #include "QVActivityIndicator.h"
 #include "QVAmazonIAP.h"
+#include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVBackKeyListeners.h"
 #include "QVBuildSettingsInfo.h"
@@ -15,6 +16,7 @@
 #include "QVDebug.h"
 #include "QVDevices.h"
 #include "QVDummyStore.h"
+#include "QVGoogleAnalytics.h"
 #include "QVGoogleIAPv3.h"
 #include "QVHighScoresManager.h"
 #include "QVI18n.h"
@@ -66,6 +68,7 @@ constexpr ModuleEntry kModules[] = {
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
     {"qvenginelibrary.QVActivityIndicator", load<ActivityIndicator>},
+    {"qvenginelibrary.QVAnalytics", load<Analytics>},
     {"qvenginelibrary.QVAudio", load<SoundManager>},
     {"qvenginelibrary.QVBackKeyListeners", load<BackKeyListeners>},
     {"qvenginelibrary.QVBuildSettingsInfo", load<BuildSettings>},
@@ -82,6 +85,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVLogger", load<Logger>},
     {"qvenginelibrary.QVNatives.QVAmazonIAP", load<AmazonStore>},
     {"qvenginelibrary.QVNatives.QVAppleIAP", load<AppleStore>},
+    {"qvenginelibrary.QVNatives.QVGoogleAnalytics", load<GoogleAnalytics>},
     {"qvenginelibrary.QVNatives.QVNativeInfo", load<NativeInfo>},
     {"qvenginelibrary.QVNatives.QVNativeLocalNotifications", load<NativeLocalNotifications>},
     {"qvenginelibrary.QVNatives.QVWindowsPhoneIAP", load<WindowsPhoneStore>},

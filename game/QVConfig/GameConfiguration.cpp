@@ -78,6 +78,12 @@ QVProductsConfig products() {
 
 // --- what leads beyond the game -------------------------------------------------------------------------------------
 
+QVAnalyticsConfig eventLog() {
+  return {.flurry = {{Store::kApple, kEventLogKeyApple},
+                     {Store::kGoogle, kEventLogKeyGoogle},
+                     {Store::kAmazon, kEventLogKeyAmazon}}};
+}
+
 QVFBConfig socialNetwork() {
   const std::string site = kMakerWebSite;
   return {.appId = kSocialNetworkAppId,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "QVAnalytics.h"
 #include "QVConfiguration.h"
 #include "QVCredits.h"
 #include "QVHighScoresManager.h"
@@ -25,6 +26,7 @@ QVVersionConfig dataVersion();
 QVHighScoresManagerConfig highScores();
 QVProductsConfig products();
 
+QVAnalyticsConfig eventLog();
 QVFBConfig socialNetwork();
 QVMoreGamesConfig moreGames();
 QVRatingConfig ratingPrompt();

@@ -6,6 +6,7 @@
 #include "GameLevels.h"
 #include "OptionalServices.h"
 #include "PopupCoinsOffer.h"
+#include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVCredits.h"
@@ -33,11 +34,9 @@ bool openGateOf(int index) {
 }
 
 void report(const char* event, bool success) {
-  const auto analytics = QVAnalytics.find();
-  if (!analytics) return;
-  analytics->logEvent(event, {{"coinsTier", getTierForCoins(QVCredits->getCredits(kCreditCoins))},
-                              {"playCountTier", getTierForPlayCount(QVSettings->read("playCount", 0))},
-                              {"success", success ? "true" : "false"}});
+  QVAnalytics->logEvent(event, {{"coinsTier", getTierForCoins(QVCredits->getCredits(kCreditCoins))},
+                                {"playCountTier", getTierForPlayCount(QVSettings->read("playCount", 0))},
+                                {"success", success ? "true" : "false"}});
 }
 
 }  // namespace

@@ -4,21 +4,19 @@
 
 #include "Constants.h"
 #include "GameLevels.h"
-#include "OptionalServices.h"
+#include "QVAnalytics.h"
 #include "QVSettings.h"
 
 void reportOfLevel(const std::string& event) {
-  const auto analytics = QVAnalytics.find();
   const LevelRecord* level = GameLevelsManager->getLevel();
-  if (analytics && level) analytics->logEvent(event, {{"level", level->index}, {"levelType", nameOf(level->type)}});
+  if (level) QVAnalytics->logEvent(event, {{"level", level->index}, {"levelType", nameOf(level->type)}});
 }
 
 void reportOfShop(const std::string& event) {
-  const auto analytics = QVAnalytics.find();
   const LevelRecord* level = GameLevelsManager->getLevel();
-  if (!analytics || !level) return;
-  analytics->logEvent(event, {{"lastLevelPlayedOrCurrentLevel", level->index},
-                              {"lastLevelReached", QVSettings->read(kLastLevelReached)}});
+  if (!level) return;
+  QVAnalytics->logEvent(event, {{"lastLevelPlayedOrCurrentLevel", level->index},
+                                {"lastLevelReached", QVSettings->read(kLastLevelReached)}});
 }
 
 void reportAddedCoins(const Product& bought) {

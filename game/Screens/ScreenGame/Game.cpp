@@ -6,9 +6,9 @@
 
 #include "Constants.h"
 #include "GiftsManager.h"
-#include "OptionalServices.h"
 #include "ParticlePreset.h"
 #include "PlayRecords.h"
+#include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVCredits.h"
@@ -80,40 +80,33 @@ Game::Game(const Boosts& chosen) : level(chosenLevel()), boosts(chosen) {
   if (level.tutorial) insert(make<TutorialOverlay>(*level.tutorial));
 }
 
+/// Whom this listens to. Later ones are called first.
+template <class Action>
+void Game::forEachListener(Action act) {
+  act(kGridRemovedBlocksNotification, &Game::gridRemovedBlocksListener);
+  act(kGridJoinedBlocksNotification, &Game::gridJoinedBlocksListener);
+  act(kGridCompletedShapeNotification, &Game::gridCompletedShapeListener);
+  act(kGridRemovedBlockWithPowerUpNotification, &Game::gridRemovedBlockWithPowerUpListener);
+  act(kGridRemovedOozeNotification, &Game::checkLevelGoals);
+  act(kGridExtraMovesBonus, &Game::gridExtraMovesBonus);
+  act(kPostWinGameFinishedNotification, &Game::postWin);
+  act(kGridFirstMoveNotification, &Game::gridFirstMoveListener);
+  act(kGiveUpNotification, &Game::lose);
+  act(kMoreMovesNotification, &Game::moreMovesListener);
+  act(kPauseNotification, &Game::pauseGame);
+  act(kRestartNotification, &Game::restart);
+  act(kResumeNotification, &Game::resumeGame);
+  act(kMovesChangedNotification, &Game::movesChangedListener);
+}
+
 void Game::addEventListeners() {
-  QVNotification->register_(kGridRemovedBlocksNotification, *this, &Game::gridRemovedBlocksListener);
-  QVNotification->register_(kGridJoinedBlocksNotification, *this, &Game::gridJoinedBlocksListener);
-  QVNotification->register_(kGridCompletedShapeNotification, *this, &Game::gridCompletedShapeListener);
-  QVNotification->register_(kGridRemovedBlockWithPowerUpNotification, *this,
-                            &Game::gridRemovedBlockWithPowerUpListener);
-  QVNotification->register_(kGridRemovedOozeNotification, *this, &Game::checkLevelGoals);
-  QVNotification->register_(kGridExtraMovesBonus, *this, &Game::gridExtraMovesBonus);
-  QVNotification->register_(kPostWinGameFinishedNotification, *this, &Game::postWin);
-  QVNotification->register_(kGridFirstMoveNotification, *this, &Game::gridFirstMoveListener);
-  QVNotification->register_(kGiveUpNotification, *this, &Game::lose);
-  QVNotification->register_(kMoreMovesNotification, *this, &Game::moreMovesListener);
-  QVNotification->register_(kPauseNotification, *this, &Game::pauseGame);
-  QVNotification->register_(kRestartNotification, *this, &Game::restart);
-  QVNotification->register_(kResumeNotification, *this, &Game::resumeGame);
-  QVNotification->register_(kMovesChangedNotification, *this, &Game::movesChangedListener);
+  forEachListener(
+      [this](const auto& notification, auto listener) { QVNotification->register_(notification, *this, listener); });
 }
 
 void Game::removeEventListeners() {
-  QVNotification->deregister(kGridRemovedBlocksNotification, *this, &Game::gridRemovedBlocksListener);
-  QVNotification->deregister(kGridJoinedBlocksNotification, *this, &Game::gridJoinedBlocksListener);
-  QVNotification->deregister(kGridCompletedShapeNotification, *this, &Game::gridCompletedShapeListener);
-  QVNotification->deregister(kGridRemovedBlockWithPowerUpNotification, *this,
-                             &Game::gridRemovedBlockWithPowerUpListener);
-  QVNotification->deregister(kGridRemovedOozeNotification, *this, &Game::checkLevelGoals);
-  QVNotification->deregister(kGridExtraMovesBonus, *this, &Game::gridExtraMovesBonus);
-  QVNotification->deregister(kPostWinGameFinishedNotification, *this, &Game::postWin);
-  QVNotification->deregister(kGridFirstMoveNotification, *this, &Game::gridFirstMoveListener);
-  QVNotification->deregister(kGiveUpNotification, *this, &Game::lose);
-  QVNotification->deregister(kMoreMovesNotification, *this, &Game::moreMovesListener);
-  QVNotification->deregister(kPauseNotification, *this, &Game::pauseGame);
-  QVNotification->deregister(kRestartNotification, *this, &Game::restart);
-  QVNotification->deregister(kResumeNotification, *this, &Game::resumeGame);
-  QVNotification->deregister(kMovesChangedNotification, *this, &Game::movesChangedListener);
+  forEachListener(
+      [this](const auto& notification, auto listener) { QVNotification->deregister(notification, *this, listener); });
 }
 
 // --- a play ----------------------------------------------------------------------------------------------------------
@@ -438,10 +431,8 @@ void Game::offerMoreMoves() {
 void Game::moreMovesListener(int extraMoves) { grid->addMoves(extraMoves); }
 
 void Game::logEnd(const char* event) const {
-  const auto analytics = QVAnalytics.find();
-  if (!analytics) return;
   Record parameters = boostsForAnalytics(boosts);
   parameters.set("moves", grid->moves);
   parameters.set("scoreTier", getTierForScore(currentScore));
-  analytics->logEvent(event + std::to_string(level.index), parameters);
+  QVAnalytics->logEvent(event + std::to_string(level.index), parameters);
 }

@@ -65,20 +65,24 @@ Hud::Hud(const LevelRecord& level) {
   goalGroup->reset();
 }
 
+/// Whom this listens to. Later ones are called first.
+template <class Action>
+void Hud::forEachListener(Action act) {
+  act(kScoreChangedNotification, &Hud::scoreChangedListener);
+  act(kStarsChangedNotification, &Hud::starsChangedListener);
+  act(kMovesChangedNotification, &Hud::movesChangedListener);
+  act(kGoalNotification, &Hud::goalEventListener);
+  act(kRestartNotification, &Hud::restartGameListener);
+}
+
 void Hud::addEventListeners() {
-  QVNotification->register_(kScoreChangedNotification, *this, &Hud::scoreChangedListener);
-  QVNotification->register_(kStarsChangedNotification, *this, &Hud::starsChangedListener);
-  QVNotification->register_(kMovesChangedNotification, *this, &Hud::movesChangedListener);
-  QVNotification->register_(kGoalNotification, *this, &Hud::goalEventListener);
-  QVNotification->register_(kRestartNotification, *this, &Hud::restartGameListener);
+  forEachListener(
+      [this](const auto& notification, auto listener) { QVNotification->register_(notification, *this, listener); });
 }
 
 void Hud::removeEventListeners() {
-  QVNotification->deregister(kScoreChangedNotification, *this, &Hud::scoreChangedListener);
-  QVNotification->deregister(kStarsChangedNotification, *this, &Hud::starsChangedListener);
-  QVNotification->deregister(kMovesChangedNotification, *this, &Hud::movesChangedListener);
-  QVNotification->deregister(kGoalNotification, *this, &Hud::goalEventListener);
-  QVNotification->deregister(kRestartNotification, *this, &Hud::restartGameListener);
+  forEachListener(
+      [this](const auto& notification, auto listener) { QVNotification->deregister(notification, *this, listener); });
 }
 
 void Hud::scoreChangedListener(int score) { scoreText->setValue(score, 100, 10); }

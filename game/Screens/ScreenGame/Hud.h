@@ -18,6 +18,8 @@ class Hud : public LivingGroup {
   void removeEventListeners();
 
  private:
+  template <class Action>
+  void forEachListener(Action act);
   void scoreChangedListener(int score);
   void starsChangedListener(int stars, int totalStars);
   void movesChangedListener(const MovesChange& change);

@@ -2,13 +2,13 @@
 
 #include "Constants.h"
 #include "GiftsManager.h"
-#include "OptionalServices.h"
 #include "Places.h"
 #include "PlayRecords.h"
 #include "PopupGameOverFail.h"
 #include "PopupGameOverWin.h"
 #include "PopupOutOfMoves.h"
 #include "PopupPause.h"
+#include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVCredits.h"
@@ -53,23 +53,27 @@ void ScreenGame::build(const Value& params) {
   logStart(boosts);
 }
 
+/// Whom this listens to. Later ones are called first.
+template <class Action>
+void ScreenGame::forEachListener(Action act) {
+  act(kPauseNotification, &ScreenGame::pauseEventListener);
+  act(kGameOverNotification, &ScreenGame::gameOverListener);
+  act(kOutOfMovesNotification, &ScreenGame::outOfMovesListener);
+  act(kNextLevelNotification, &ScreenGame::nextLevelListener);
+  act(kExitGameNotification, &ScreenGame::exitGameListener);
+}
+
 void ScreenGame::onEnter() {
   if (QVSettings->read("firstPlay").get(false)) QVSettings->write("firstPlay", false);
   QVSettings->write("playCount", QVSettings->read("playCount").get(0) + 1);
-  QVNotification->register_(kPauseNotification, *this, &ScreenGame::pauseEventListener);
-  QVNotification->register_(kGameOverNotification, *this, &ScreenGame::gameOverListener);
-  QVNotification->register_(kOutOfMovesNotification, *this, &ScreenGame::outOfMovesListener);
-  QVNotification->register_(kNextLevelNotification, *this, &ScreenGame::nextLevelListener);
-  QVNotification->register_(kExitGameNotification, *this, &ScreenGame::exitGameListener);
+  forEachListener(
+      [this](const auto& notification, auto listener) { QVNotification->register_(notification, *this, listener); });
   app().events.addListener("system", *this, &ScreenGame::onSystemEvent);
 }
 
 void ScreenGame::onExit() {
-  QVNotification->deregister(kPauseNotification, *this, &ScreenGame::pauseEventListener);
-  QVNotification->deregister(kGameOverNotification, *this, &ScreenGame::gameOverListener);
-  QVNotification->deregister(kOutOfMovesNotification, *this, &ScreenGame::outOfMovesListener);
-  QVNotification->deregister(kNextLevelNotification, *this, &ScreenGame::nextLevelListener);
-  QVNotification->deregister(kExitGameNotification, *this, &ScreenGame::exitGameListener);
+  forEachListener(
+      [this](const auto& notification, auto listener) { QVNotification->deregister(notification, *this, listener); });
   app().events.removeListener("system", *this, &ScreenGame::onSystemEvent);
   game->teardown();
   game->removeEventListeners();
@@ -119,15 +123,13 @@ void ScreenGame::nextLevelListener(bool mapShouldAnimate) {
 void ScreenGame::exitGameListener(const std::string& scene) { app().scenes.gotoScene(scene, {.time = kFade}); }
 
 void ScreenGame::logStart(const Boosts& boosts) const {
-  const auto analytics = QVAnalytics.find();
-  if (!analytics) return;
   const LevelRecord& level = game->playedLevel();
   Record parameters = boostsForAnalytics(boosts);
   parameters.set("hearts", GiftsManager->numberOfGifts());
   parameters.set("coinsTier", getTierForCoins(static_cast<int>(QVCredits->getCredits(kCreditCoins))));
-  analytics->logEvent("gameInit_" + std::to_string(level.index), parameters);
+  QVAnalytics->logEvent("gameInit_" + std::to_string(level.index), parameters);
   if (level.savedInfos["completed"].holds()) {
-    analytics->logEvent("playedAgainCompletedLevel",
-                        {{"level", level.index}, {"levelStarsAtLevelStart", level.savedInfos["stars"]}});
+    QVAnalytics->logEvent("playedAgainCompletedLevel",
+                          {{"level", level.index}, {"levelStarsAtLevelStart", level.savedInfos["stars"]}});
   }
 }

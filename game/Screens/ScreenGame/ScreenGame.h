@@ -17,6 +17,8 @@ class ScreenGame : public GameScreen {
   void destroy() override;
 
  private:
+  template <class Action>
+  void forEachListener(Action act);
   void pauseEventListener();
   void gameOverListener(const GameOver& result);
   void outOfMovesListener(int continueCount);

@@ -6,6 +6,7 @@
 #include "Constants.h"
 #include "OptionalServices.h"
 #include "Places.h"
+#include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVBackKeyListeners.h"
@@ -36,9 +37,7 @@ GameObjectNotifications homeNotifications() { return {.pause = kPauseHome, .resu
 /// On a whole unit, both ends included.
 double randomPlace(double first, double last) { return std::floor(std::lerp(first, last + 1, app().random.real())); }
 
-void logButton(const char* button) {
-  if (const auto analytics = QVAnalytics.find()) analytics->logEvent("HomeButtons", {{"button", button}});
-}
+void logButton(const char* button) { QVAnalytics->logEvent("HomeButtons", {{"button", button}}); }
 
 }  // namespace
 

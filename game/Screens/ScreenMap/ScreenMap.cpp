@@ -13,6 +13,13 @@ constexpr double kFade = 400;
 
 }  // namespace
 
+/// Reads its sounds before there is a map, whose animations would wait for them.
+ScreenMap::ScreenMap() {
+  for (const SoundInfo* sound : {&kSFXMapLevelSelect, &kSFXMapLevelClear, &kSFXMapLevelUnlock}) {
+    QVAudio->loadSound(*sound);
+  }
+}
+
 void ScreenMap::build(const Value& params) {
   const auto stack = make<ContentStack>();
   contentStack = stack;

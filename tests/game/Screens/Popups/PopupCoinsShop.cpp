@@ -12,14 +12,13 @@ using testing::ElementsAre;
 
 struct Shops : PopupTest {
   Shops() {
-    QVAnalytics.bind(analytics);
     setCoins(0);
     (void)*QVShop;
     advance(100);  // the store lists its products
   }
   /// Says yes to the store.
   void pay() { play("answer 1\nwait 1200\n"); }
-  const Ref<FakeAnalytics> analytics = make<FakeAnalytics>();
+  const Ref<EventLog> analytics = EventLog::ofProgram();
 };
 
 TEST_F(Shops, CoinsAreBoughtInTheStore) {

@@ -9,7 +9,6 @@ using testing::ElementsAre;
 
 struct PopupGateTest : PopupTest {
   PopupGateTest() {
-    QVAnalytics.bind(analytics);
     QVFB.bind(network);
     QVSettings->write(kLastLevelReached, 3);
     savedInfos().set("lockedWithGate", true);
@@ -22,7 +21,7 @@ struct PopupGateTest : PopupTest {
   }
 
   int unlocked = 0;
-  const Ref<FakeAnalytics> analytics = make<FakeAnalytics>();
+  const Ref<EventLog> analytics = EventLog::ofProgram();
   const Ref<FakeNetwork> network = make<FakeNetwork>();
 };
 

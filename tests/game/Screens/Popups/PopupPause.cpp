@@ -14,14 +14,13 @@ using testing::IsEmpty;
 // What stands over a level in play.
 struct InLevelPopups : PopupTest {
   InLevelPopups() {
-    QVAnalytics.bind(analytics);
     listenTo(kResumeNotification);
     listenTo(kExitGameNotification);
     listenTo(kMoreMovesNotification);
     listenTo(kGiveUpNotification);
   }
   const std::string toMap = std::string("kExitGameNotification ") + mapScreenScriptFile;
-  const Ref<FakeAnalytics> analytics = make<FakeAnalytics>();
+  const Ref<EventLog> analytics = EventLog::ofProgram();
 };
 
 TEST_F(InLevelPopups, PauseAsksBeforeALifeIsLost) {

@@ -6,6 +6,7 @@
 
 #include "Constants.h"
 #include "ContentStack.h"
+#include "EventAnalytics.h"
 #include "GameLevels.h"
 #include "GameNotifications.h"
 #include "OptionalServices.h"
@@ -71,10 +72,15 @@ class PopupTest : public StartedGame {
   std::vector<std::string> heard;
 };
 
-struct FakeAnalytics final : Analytics {
-  void logEvent(const std::string& name, const Record& parameters) override {
-    events.push_back(name);
-    last = parameters;
+/// What the program tells the system's event log.
+struct EventLog final : Counted {
+  static Ref<EventLog> ofProgram() {
+    const auto kept = make<EventLog>();
+    app().analytics.log.replace([kept](const std::string& name, const Record& parameters) {
+      kept->events.push_back(name);
+      kept->last = parameters;
+    });
+    return kept;
   }
   std::vector<std::string> events;
   Record last;
