@@ -147,6 +147,9 @@ void Grid::clear() {
   falls.forgetAll();
   for (const Ref<Block>& block : space.all()) removeBlock(*block);
   clearing = false;
+  for (std::size_t i = numChildren(); i > 0; --i) {  // chains that were being joined
+    if (auto* const joining = dynamic_cast<Chain*>(Group::child(i))) joining->destroy();
+  }
   for (const auto& [cell, image] : ooze) image->detach();
   ooze.clear();
   for (const Ref<Sprite>& burst : std::exchange(bursts, {})) burst->detach();
