@@ -137,6 +137,7 @@ void Game::initShapes() {
 void Game::restart() {
   resetVariables();
   if (winAnimation) std::exchange(winAnimation, {})->destroy();
+  if (loseAnimation) std::exchange(loseAnimation, {})->destroy();
   grid->clear();
   grid->init();
   grid->removeEventListeners();
@@ -410,6 +411,14 @@ void Game::lose() {
   grid->removeEventListeners();
   finish(false);
   logEnd("gameLose_");
+}
+
+void Game::makeLoseAnimation(Callback<> onComplete) {
+  if (loseAnimation) return;
+  loseAnimation = insert(make<GameLoseAnimation>());
+  loseAnimation->x = centerX;
+  loseAnimation->y = centerY;
+  loseAnimation->play(std::move(onComplete));
 }
 
 /// The last chain may still win: the offer waits for all that it set off.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "GameLevels.h"
+#include "GameLoseAnimation.h"
 #include "GameNotifications.h"
 #include "GameWinAnimation.h"
 #include "Grid.h"
@@ -23,6 +24,9 @@ class Game : public LivingGroup {
   void teardown();
   /// The same, for a program that may be ended now.
   void settleWin();
+
+  /// Once for a play. The game shows its popup instead.
+  void makeLoseAnimation(Callback<> onComplete = {});
 
   bool isOver() const { return won || lost; }
   /// The first counted chain of a play costs a life.
@@ -83,6 +87,7 @@ class Game : public LivingGroup {
   Ref<Hud> hud;
   Ref<Grid> grid;
   Ref<GameWinAnimation> winAnimation;
+  Ref<GameLoseAnimation> loseAnimation;
 
   int play = 0;  ///< its number
   int currentScore = 0;

@@ -66,6 +66,15 @@ TEST_F(ScreenGameTest, WithoutMovesThePlayerGoesOnOrGivesUp) {
   EXPECT_EQ(GiftsManager->numberOfGifts(), kMaxGifts - 1);
 }
 
+TEST_F(ScreenGameTest, TheLoseAnimationTellsWhenItHasBeenSeen) {
+  int told = 0;
+  for (int i = 0; i < 2; ++i) find<Game>()->makeLoseAnimation([&] { ++told; });
+  advance(3200);
+  EXPECT_EQ(told, 0);
+  advance(200);
+  EXPECT_EQ(told, 1) << "there is one for a play";
+}
+
 TEST_F(ScreenGameTest, PauseHoldsTheBoard) {
   play("tap btPause\nwait 600\n");
   ASSERT_TRUE(isOpen<PopupPause>());
