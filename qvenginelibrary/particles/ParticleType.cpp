@@ -93,12 +93,13 @@ void ParticleType::prepare() {
   const auto holds = [this](const char* property) { return properties[property].holds(); };
 
   ParticleSettings s;
-  for (const Value& path : properties["imagePath"].get(Record()).items()) s.imagePath.push_back(path.get(""));
+  const Record paths = properties["imagePath"].get(Record()), frames = properties["frames"].get(Record());
+  for (const Value& path : paths.items()) s.imagePath.push_back(path.get(""));
   s.imageWidth = number("imageWidth");
   s.imageHeight = number("imageHeight");
   s.imageSheet = properties["ImageSheet"].get(Ref<ImageSheet>());
   s.sheetInfo = properties["SheetInfo"].get(Ref<SheetInfo>());
-  for (const Value& frame : properties["frames"].get(Record()).items()) {
+  for (const Value& frame : frames.items()) {
     s.frames.push_back(frame.isText() ? Key(frame.get("")) : Key(frame.get(0.0)));
   }
   s.animation = properties["AnimationInfo"].get(std::vector<SpriteSequence>());
@@ -165,7 +166,8 @@ void ParticleType::prepare() {
   s.physicsMaterial = properties["PhysicsMaterial"];
   s.physicsProperties = properties["PhysicsProperties"].get(Record());
   if (const auto one = properties["sounds"].as<Ref<Sound>>()) s.sounds = {*one};
-  for (const Value& sound : properties["sounds"].get(Record()).items()) {
+  const Record sounds = properties["sounds"].get(Record());
+  for (const Value& sound : sounds.items()) {
     if (const auto one = sound.as<Ref<Sound>>()) s.sounds.push_back(*one);
   }
   s.soundChannel = properties["soundProps"]["channel"].get(0);
