@@ -74,10 +74,10 @@ struct Application::Services {
   Scenes scenes;
 };
 
-Application::Application(ApplicationSettings given, Ref<Window> opened)
+Application::Application(const ApplicationSettings& settings, Ref<Window> opened)
     : services((running = this,  // its parts already ask `app()` while they are made
-                std::make_unique<Services>(given, std::move(opened)))),
-      settings(std::move(given)),
+                std::make_unique<Services>(settings, std::move(opened)))),
+      settings(settings),
       facts(settings.facts.value_or(SystemFacts::ofThisMachine())),
       console(services->console),
       clock(services->clock),

@@ -64,7 +64,7 @@ class Application {
   std::unique_ptr<Services> services;
 
  public:
-  Application(ApplicationSettings settings, Ref<Window> window);
+  Application(const ApplicationSettings& settings, Ref<Window> window);
   ~Application();
   Application(const Application&) = delete;
 
@@ -142,8 +142,8 @@ Application& app();
 
 /// Of type "start", "suspend", "resume", "exit" or "open" (with the address that the program was opened with).
 struct SystemEvent : Event {
-  explicit SystemEvent(std::string given, std::string address = {})
-      : Event("system"), type(std::move(given)), url(std::move(address)) {}
+  explicit SystemEvent(std::string type, std::string address = {})
+      : Event("system"), type(std::move(type)), url(std::move(address)) {}
   std::string type;
   std::string url;
 };

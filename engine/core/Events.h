@@ -15,7 +15,7 @@
 /// What listeners are told. Events are structs made from this one and handed on by reference, so that a listener may
 /// write to them; the name may be changed and the event sent on.
 struct Event {
-  explicit Event(std::string given) : name(std::move(given)) {}
+  explicit Event(std::string name) : name(std::move(name)) {}
   virtual ~Event() = default;
 
   std::string name;

@@ -94,7 +94,7 @@ class Ref {
   }
   bool operator==(std::nullptr_t) const { return object == nullptr; }
 
-  /// The same object as another type, or nothing when it is not one.
+  /// This object as another type, or nothing when it is not one.
   template <class U>
   Ref<U> as() const {
     return Ref<U>(dynamic_cast<U*>(object));

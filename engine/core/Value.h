@@ -73,7 +73,7 @@ class Record {
   /// A copy of all entries in the order of their keys, safe to walk while the record changes.
   std::vector<std::pair<Key, Value>> entries() const;
 
-  /// The same record, not one with the same content.
+  /// Whether both are one record; equal content is not enough.
   bool operator==(const Record& other) const { return content == other.content; }
   const void* identity() const { return content.get(); }
 
@@ -106,7 +106,7 @@ class Callable {
   requires detail::Typed<F> Callable(F function);
 
   template <class... Given>
-  Value operator()(const Given&... given) const;
+  Value operator()(const Given&... values) const;
   Value call(Arguments arguments) const;
   bool operator==(const Callable& other) const { return target == other.target; }
   const void* identity() const { return target.get(); }
@@ -118,7 +118,7 @@ class Callable {
 /// A struct of ours that travels as a value. Such a value is shared like a record.
 template <class T>
 struct Boxed final : Counted {
-  explicit Boxed(T given) : content(std::move(given)) {}
+  explicit Boxed(T content) : content(std::move(content)) {}
   T content;
 };
 
@@ -199,7 +199,7 @@ class Value {
   /// `Ref` of a counted class, or a struct of ours. A number that does not fit a whole type is of another kind.
   template <class T>
   std::optional<T> as() const;
-  /// The same with a substitute: `document["coins"].get(0)`.
+  /// What it is as a `T`, or else the substitute: `document["coins"].get(0)`.
   template <class T>
   T get(T substitute) const {
     return as<T>().value_or(std::move(substitute));
@@ -305,8 +305,8 @@ requires detail::Typed<F> Callable::Callable(F function)
     : target(make<detail::FunctionTarget<std::decay_t<F>>>(std::move(function))) {}
 
 template <class... Given>
-Value Callable::operator()(const Given&... given) const {
-  const std::vector<Value> arguments{Value(given)...};
+Value Callable::operator()(const Given&... values) const {
+  const std::vector<Value> arguments{Value(values)...};
   return call(arguments);
 }
 

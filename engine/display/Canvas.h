@@ -90,6 +90,8 @@ class Canvas {
   bool isWireframe = false;
 
   double pixelsPerUnit() const { return target.toPixels.a; }
+  /// Whether any of what lies between these corners, in pixels, is neither clipped away nor beyond the edges.
+  bool canBeSeen(const std::array<Point, 4>& corners) const;
   const Transform& contentToPixels() const { return target.toPixels; }
   /// How many calls the last picture took.
   int drawCalls() const { return calls; }
@@ -140,7 +142,6 @@ class Canvas {
   SDL_Vertex* addVertices(int count);
   int* addIndices(int count);
   SDL_BlendMode composed(BlendMode mode) const;
-  bool canBeSeen(const std::array<Point, 4>& corners) const;
   void addPiece(const Piece& piece, const Transform& toPixels, SDL_Color colour, SDL_BlendMode blend);
   void addQuad(const std::array<Point, 4>& corners, const Bounds& part, SDL_Color colour);
 

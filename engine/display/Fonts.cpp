@@ -175,7 +175,7 @@ LetterPicture Font::draw(char32_t letter, unsigned size) {
 
 // --- all fonts -----------------------------------------------------------------------------------------------------
 
-Fonts::Fonts(std::string given) : systemFont(std::move(given)), sheets(std::make_unique<LetterSheets>()) {
+Fonts::Fonts(std::string systemFont) : systemFont(std::move(systemFont)), sheets(std::make_unique<LetterSheets>()) {
   check(TTF_Init() == 0, std::string("no texts: ") + TTF_GetError());
 }
 

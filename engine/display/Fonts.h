@@ -70,7 +70,7 @@ class Fonts {
   // --- for the engine ---
   /// Between two frames: lets go of all letters once they fill too many textures. What still shows is drawn anew.
   void update();
-  /// The same when the machine has lost the textures.
+  /// Lets go of all letters, when the machine has lost the textures.
   void forgetLetters();
 
  private:

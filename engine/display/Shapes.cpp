@@ -83,7 +83,7 @@ void Circle::draw(Canvas& canvas, const Transform& toContent, double shownAlpha)
   drawOutline(canvas, corners.all(), toContent, shownAlpha);
 }
 
-Polygon::Polygon(double centreX, double centreY, std::vector<Point> given) : Shape(0, 0), corners(std::move(given)) {
+Polygon::Polygon(double centreX, double centreY, std::vector<Point> places) : Shape(0, 0), corners(std::move(places)) {
   x = centreX;
   y = centreY;
   check(corners.size() >= 3 && corners.size() <= kMostCorners, "a polygon has 3 to 128 corners");

@@ -20,7 +20,7 @@ class Sprite;
 
 /// Of phase "began", "next", "loop" or "ended". None is sent from inside `play`.
 struct SpriteEvent : Event {
-  SpriteEvent(std::string given, Sprite& sprite) : Event("sprite"), phase(std::move(given)), target(sprite) {}
+  SpriteEvent(std::string phase, Sprite& sprite) : Event("sprite"), phase(std::move(phase)), target(sprite) {}
   std::string phase;
   Sprite& target;
 };

@@ -19,6 +19,7 @@ void StillGroup::draw(Canvas& canvas, const Transform& toContent, double shownAl
   const Transform toPixels = canvas.contentToPixels() * toContent;
   const bool isUpright = toPixels.b == 0 && toPixels.c == 0 && toPixels.a > 0 && toPixels.d > 0;
   if (!isUpright || mask.picture || canvas.isWireframe) return Group::draw(canvas, toContent, shownAlpha);
+  if (!canvas.canBeSeen(toPixels.apply((light ? box : localBounds()).corners()))) return refresh();
   if (!hasPictures(canvas, toPixels)) takePictures(canvas, toContent);
   if (!light) return Group::draw(canvas, toContent, shownAlpha);
   canvas.drawParts(*passage, *light, box, toContent, shownAlpha);

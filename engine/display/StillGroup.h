@@ -5,7 +5,8 @@
 
 /// A group for what stands still. Its children are drawn once, into two pictures that show in their place from then on:
 /// many layers over each other cost no more than two, and look the same over whatever moves under them. The group
-/// itself may move and fade. Only light that is added beyond white looks a little different.
+/// itself may move and fade. Only light that is added beyond white looks a little different. Out of sight it keeps no
+/// pictures.
 class StillGroup : public Group {
  public:
   StillGroup();

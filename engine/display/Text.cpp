@@ -28,9 +28,9 @@ bool isBreakable(char32_t sign) { return sign == U' ' || sign == U'-'; }
 
 }  // namespace
 
-Text::Text(const Params& given) : params(given), font(app().fonts.find(given.font)) {
-  x = given.x;
-  y = given.y;
+Text::Text(const Params& params) : params(params), font(app().fonts.find(params.font)) {
+  x = params.x;
+  y = params.y;
   layOut();
 }
 

@@ -23,25 +23,25 @@ using Parameters = Script::Parameters;
 // Both in milliseconds. A program that runs computes each frame of them.
 constexpr double kLongestWait = 24 * 3600e3, kLongestAway = 3650 * kLongestWait;
 
-void wait(Finger&, const Parameters& given) {
-  check(given.number <= kLongestAway, "nobody waits longer than ten years");
-  check(given.number <= kLongestWait || app().isSuspended(), "only a suspended program waits longer than a day");
-  app().advance(given.number);
+void wait(Finger&, const Parameters& parameters) {
+  check(parameters.number <= kLongestAway, "nobody waits longer than ten years");
+  check(parameters.number <= kLongestWait || app().isSuspended(), "only a suspended program waits longer than a day");
+  app().advance(parameters.number);
 }
 
-Point placeOf(const Parameters& given) {
-  return given.text.empty() ? Point{given.number, given.y} : placeToTouch(given.text);
+Point placeOf(const Parameters& parameters) {
+  return parameters.text.empty() ? Point{parameters.number, parameters.y} : placeToTouch(parameters.text);
 }
 
-void press(Finger& finger, const Parameters& given) {
+void press(Finger& finger, const Parameters& parameters) {
   check(!finger, "the finger is down already");
-  finger = placeOf(given);
+  finger = placeOf(parameters);
   app().touches.feed(TouchPhase::kBegan, *finger);
 }
 
-void move(Finger& finger, const Parameters& given) {
+void move(Finger& finger, const Parameters& parameters) {
   check(finger.has_value(), "the finger is not down");
-  finger = placeOf(given);
+  finger = placeOf(parameters);
   app().touches.feed(TouchPhase::kMoved, *finger);
 }
 
@@ -50,14 +50,14 @@ void release(Finger& finger, const Parameters&) {
   app().touches.feed(TouchPhase::kEnded, *std::exchange(finger, {}));
 }
 
-void tap(Finger& finger, const Parameters& given) {
-  press(finger, given);
-  release(finger, given);
+void tap(Finger& finger, const Parameters& parameters) {
+  press(finger, parameters);
+  release(finger, parameters);
 }
 
-void answer(Finger&, const Parameters& given) {
+void answer(Finger&, const Parameters& parameters) {
   check(app().native.alert(), "there is no alert to answer");
-  check(app().native.answerAlert(Value(given.number).get(-1)), "the alert has no such button");
+  check(app().native.answerAlert(Value(parameters.number).get(-1)), "the alert has no such button");
 }
 
 }  // namespace
@@ -79,11 +79,11 @@ constexpr Script::Command kCommands[] = {
     {"press", Takes::kPlace, "X Y or ID", press},
     {"move", Takes::kPlace, "X Y or ID", move},
     {"release", Takes::kNothing, "", release},
-    {"key", Takes::kKey, "NAME", [](Finger&, const Parameters& given) { app().keys.press(given.text); }},
+    {"key", Takes::kKey, "NAME", [](Finger&, const Parameters& parameters) { app().keys.press(parameters.text); }},
     {"suspend", Takes::kNothing, "", [](Finger&, const Parameters&) { app().suspend(); }},
     {"resume", Takes::kNothing, "", [](Finger&, const Parameters&) { app().resume(); }},
     {"answer", Takes::kNumber, "N", answer},
-    {"picture", Takes::kText, "FILE.png", [](Finger&, const Parameters& given) { saveScreen(given.text); }},
+    {"picture", Takes::kText, "FILE.png", [](Finger&, const Parameters& parameters) { saveScreen(parameters.text); }},
     {"tree", Takes::kNothing, "", [](Finger&, const Parameters&) { app().console.write(app().stage.describe()); }},
 };
 

@@ -82,10 +82,10 @@ bool isInside(const std::string& name) {
 
 std::string folderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
 
-std::string systemFolder(char* given, const char* purpose) {
-  if (!given) throw Error(std::string("the system has no folder for ").append(purpose));
-  const std::string folder = given;
-  SDL_free(given);
+std::string systemFolder(char* found, const char* purpose) {
+  if (!found) throw Error(std::string("the system has no folder for ").append(purpose));
+  const std::string folder = found;
+  SDL_free(found);
   return folder;
 }
 

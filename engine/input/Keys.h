@@ -6,7 +6,7 @@
 
 /// A key, named as phones do: "b", "space", "volumeUp". Their back key and Escape are "back".
 struct KeyEvent : Event {
-  KeyEvent(std::string key, std::string given) : Event("key"), keyName(std::move(key)), phase(std::move(given)) {}
+  KeyEvent(std::string key, std::string phase) : Event("key"), keyName(std::move(key)), phase(std::move(phase)) {}
   std::string keyName;
   std::string phase;  ///< "down" or "up"
 };

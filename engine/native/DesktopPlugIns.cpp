@@ -23,7 +23,7 @@ constexpr int kBuyButton = 1;
 
 class SandboxStore : public Counted {
  public:
-  void start(Callable given) { listener = std::move(given); }
+  void start(Callable callback) { listener = std::move(callback); }
 
   void loadProducts(const Record& identifiers, Callable answer) const {
     Record products;

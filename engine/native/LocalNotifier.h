@@ -18,7 +18,7 @@ struct LocalNotification {
 
 /// A notification that reached the running program: of type "local", "remote" or "remoteRegistration".
 struct NotificationEvent : Event {
-  explicit NotificationEvent(std::string given) : Event("notification"), type(std::move(given)) {}
+  explicit NotificationEvent(std::string type) : Event("notification"), type(std::move(type)) {}
   std::string type;
   std::string alert;
   Record custom;

@@ -60,7 +60,7 @@ std::optional<pid_t> startOpener(const std::string& url) {
 class EmptyWebView final : public WebView {
  public:
   using Listener = std::function<Value(WebRequestEvent&)>;
-  explicit EmptyWebView(Listener given) : listener(std::move(given)) {}
+  explicit EmptyWebView(Listener listener) : listener(std::move(listener)) {}
 
   void request(const std::string& url) override {
     app().native.answerLater([view = Weak<EmptyWebView>(this), url] {
@@ -88,7 +88,7 @@ class EmptyWebView final : public WebView {
 }  // namespace
 
 struct NativeInterface::Parts {
-  explicit Parts(bool given) : isPlayed(given) {}
+  explicit Parts(bool isPlayed) : isPlayed(isPlayed) {}
 
   struct Alert {
     OpenAlert content;

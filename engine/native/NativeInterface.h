@@ -15,7 +15,7 @@ enum class TouchPhase;
 
 /// How an alert ended: "clicked" with the number of the button from 1, or "cancelled".
 struct AlertEvent : Event {
-  AlertEvent(std::string given, int button) : Event("completion"), action(std::move(given)), index(button) {}
+  AlertEvent(std::string action, int button) : Event("completion"), action(std::move(action)), index(button) {}
   std::string action;
   int index;
 };

@@ -20,7 +20,8 @@ constexpr int kLongestSleep = 60000;  // milliseconds; new requests and the end 
 /// One request on its way.
 class Transfer {
  public:
-  Transfer(std::uint64_t given, HttpRequest asked) : number(given), request(std::move(asked)), easy(curl_easy_init()) {
+  Transfer(std::uint64_t number, HttpRequest asked)
+      : number(number), request(std::move(asked)), easy(curl_easy_init()) {
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, kSchemes);
@@ -187,7 +188,7 @@ class Http::Transfers {
   std::thread thread;  // last, so that it finds everything in place
 };
 
-Http::Http(bool given) : isPlayed(given) {}
+Http::Http(bool isPlayed) : isPlayed(isPlayed) {}
 Http::~Http() = default;
 
 void Http::request(HttpRequest request, HttpCallback callback) {

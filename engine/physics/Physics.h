@@ -103,8 +103,8 @@ class TouchJoint : public Counted {
 
 /// Two bodies meet or part. Both objects hear it, after the bodies have moved.
 struct CollisionEvent : Event {
-  CollisionEvent(std::string given, DisplayObject& hearing, DisplayObject& met)
-      : Event("collision"), phase(std::move(given)), target(hearing), other(met) {}
+  CollisionEvent(std::string phase, DisplayObject& hearing, DisplayObject& met)
+      : Event("collision"), phase(std::move(phase)), target(hearing), other(met) {}
   std::string phase;  ///< "began" or "ended"
   DisplayObject& target;
   DisplayObject& other;

@@ -19,8 +19,8 @@ Ref<Scene> sceneNamed(const std::string& name) {
 /// Tells a scene of its next step. An error there is reported, and the change goes on.
 template <class... Parameters>
 void tell(const Ref<Scene>& scene, void (Scene::*step)(Parameters...),
-          const std::type_identity_t<Parameters>&... given) {
-  app().guard([&] { (scene.get()->*step)(given...); });
+          const std::type_identity_t<Parameters>&... arguments) {
+  app().guard([&] { (scene.get()->*step)(arguments...); });
 }
 
 /// The scene keeps its ended view: what reaches the scene late may still put something there, and nothing happens.

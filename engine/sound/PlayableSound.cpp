@@ -45,12 +45,12 @@ WholeSound::WholeSound(std::unique_ptr<OggReader> reader)
         return samples;
       })) {}
 
-bool WholeSound::isReadyFor(const std::shared_ptr<SoundDevice>& given) {
+bool WholeSound::isReadyFor(const std::shared_ptr<SoundDevice>& output) {
   if (unpacked.valid()) {
-    device = given;
+    device = output;
     alGenBuffers(1, &buffer);
     const auto frames = static_cast<std::size_t>(std::llround(milliseconds * rate / 1000));
-    fill(buffer, given->isHeard() ? unpacked.get() : std::vector<std::int16_t>(2 * frames));
+    fill(buffer, output->isHeard() ? unpacked.get() : std::vector<std::int16_t>(2 * frames));
     unpacked = {};
   }
   return buffer != 0;
@@ -81,13 +81,13 @@ void WholeSound::dispose() {
 
 StreamedSound::StreamedSound(std::unique_ptr<OggReader> opened) : PlayableSound(*opened), reader(std::move(opened)) {}
 
-bool StreamedSound::isReadyFor(const std::shared_ptr<SoundDevice>& given) {
+bool StreamedSound::isReadyFor(const std::shared_ptr<SoundDevice>& output) {
   if (reader && buffers.empty()) {
-    device = given;
+    device = output;
     buffers.resize(static_cast<std::size_t>(kAhead / kPiece));
     alGenBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
     free = buffers;
-    if (!given->isHeard()) reader->mute();
+    if (!output->isHeard()) reader->mute();
   }
   return reader && free.size() == buffers.size();
 }

@@ -17,7 +17,7 @@
 class PlayableSound : public Sound {
  public:
   /// Whether it can start to play now, on that device.
-  virtual bool isReadyFor(const std::shared_ptr<SoundDevice>& given) = 0;
+  virtual bool isReadyFor(const std::shared_ptr<SoundDevice>& output) = 0;
   /// Gives the source more to play. `plays` is how often the sound is still to be heard, this time included, and counts
   /// down as its ends are handed over; below 0 means without end.
   virtual void feed(ALuint source, int& plays) = 0;
@@ -48,7 +48,7 @@ class WholeSound final : public PlayableSound {
   const Samples& samples() const { return unpacked; }
 
   bool isStream() const override { return false; }
-  bool isReadyFor(const std::shared_ptr<SoundDevice>& given) override;
+  bool isReadyFor(const std::shared_ptr<SoundDevice>& output) override;
   void feed(ALuint source, int& plays) override;
   void takeBack(ALuint source) override;
   void dispose() override;
@@ -65,7 +65,7 @@ class StreamedSound final : public PlayableSound {
   ~StreamedSound() override { dispose(); }
 
   bool isStream() const override { return true; }
-  bool isReadyFor(const std::shared_ptr<SoundDevice>& given) override;
+  bool isReadyFor(const std::shared_ptr<SoundDevice>& output) override;
   void feed(ALuint source, int& plays) override;
   void takeBack(ALuint source) override;
   void rewind() override { start = 0; }

@@ -11,7 +11,7 @@
 std::string formatText(std::string_view format, Arguments arguments);
 
 template <class... Given>
-std::string formatText(std::string_view format, const Given&... given) {
-  const Value all[] = {Value(given)..., Value()};
-  return formatText(format, Arguments(all, sizeof...(given)));
+std::string formatText(std::string_view format, const Given&... arguments) {
+  const Value all[] = {Value(arguments)..., Value()};
+  return formatText(format, Arguments(all, sizeof...(arguments)));
 }

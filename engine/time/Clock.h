@@ -12,7 +12,7 @@ class Clock {
   double now() const { return frameTime; }
   /// Seconds of the calendar since 1970 UTC, with fractions.
   double wall() const;
-  /// The same in whole seconds.
+  /// The whole seconds of `wall`.
   double wallSeconds() const;
 
   /// The number of the current frame.

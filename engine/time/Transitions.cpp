@@ -37,10 +37,10 @@ constexpr std::array kProperties = {
 
 /// It waits for its delay, reads where the object stands, and moves it until the time is over.
 struct Transitions::Running final : Transition {
-  Running(DisplayObject& object, const TransitionParams& given)
+  Running(DisplayObject& object, const TransitionParams& params)
       : target(&object),
-        params(given),
-        begin(app().clock.now() + given.delay),
+        params(params),
+        begin(app().clock.now() + params.delay),
         madeIn(app().clock.frame()),
         wasOnStage(object.isOnStage()) {}
 

@@ -27,9 +27,9 @@ Record stardust(std::initializer_list<std::pair<Key, Value>> differences) {
 
 }  // namespace
 
-ParticlePreset::ParticlePreset(const Look& given)
-    : particleId(given.particleId), emitterId(given.emitterId), emissionRate(given.emissionRate), loop(given.loop) {
-  QVParticles->CreateParticleType(particleId, given.properties);
+ParticlePreset::ParticlePreset(const Look& look)
+    : particleId(look.particleId), emitterId(look.emitterId), emissionRate(look.emissionRate), loop(look.loop) {
+  QVParticles->CreateParticleType(particleId, look.properties);
 }
 
 std::string ParticlePreset::newEmitter() {

@@ -14,7 +14,7 @@ class ParticlePreset : public Counted {
     double emissionRate;  ///< particles a second
     bool loop;            ///< until it is stopped; else for a second
   };
-  explicit ParticlePreset(const Look& given);
+  explicit ParticlePreset(const Look& look);
 
   Ref<Emitter> retrieveEmitter();
   std::string newEmitter();

@@ -6,8 +6,8 @@ namespace {
 std::string textOf(const Value& value) { return value.isAbsent() ? std::string() : value.toText(); }
 
 template <class... Given>
-void show(const char* format, const Given&... given) {
-  app().console.print("QVAnalytics :: debug :: " + formatText(format, textOf(given)...));
+void show(const char* format, const Given&... arguments) {
+  app().console.print("QVAnalytics :: debug :: " + formatText(format, textOf(arguments)...));
 }
 
 }  // namespace

@@ -46,9 +46,9 @@ void setUpEventLog(const QVAnalyticsConfig& configuration) {
 }
 
 /// A rate is one number, or one for each store.
-std::optional<double> rateIn(const Value& given) {
-  const auto byStore = given.as<Record>();
-  if (!byStore) return given.as<double>();
+std::optional<double> rateIn(const Value& rate) {
+  const auto byStore = rate.as<Record>();
+  if (!byStore) return rate.as<double>();
   return QVConfigSelectorByStore->indexTable(*byStore, QVConfigSelectorByStore->defaultMappings.analytics).as<double>();
 }
 

@@ -162,8 +162,8 @@ DebugOverlay::DebugOverlay()
 namespace {
 
 template <class T>
-void replaceBy(std::optional<T>& setting, const std::optional<T>& given) {
-  if (given) setting = given;
+void replaceBy(std::optional<T>& setting, const std::optional<T>& wanted) {
+  if (wanted) setting = wanted;
 }
 
 }  // namespace

@@ -29,5 +29,5 @@ void scalePartDensity(BodyPart& part, double densityScale);
 BodyParts scaleBodyDensity(double densityScale, BodyParts parts);
 double getPartMass(const BodyPart& part);
 double getBodyMass(const BodyParts& parts);
-/// The same parts with so much mass in all. Parts without any mass stay as they are.
+/// The parts with densities that give them this mass together. Parts without any mass stay as they are.
 BodyParts setBodyMass(double mass, BodyParts parts);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-Record insertDefaultKeys(const Value& given, const Record& defaults, bool overwrite) {
-  Record main = given.as<Record>().value_or(Record());
+Record insertDefaultKeys(const Value& table, const Record& defaults, bool overwrite) {
+  Record main = table.as<Record>().value_or(Record());
   for (const auto& [key, value] : defaults.entries()) {
     const Value& present = main[key];
     if (present.isRecord() && value.isRecord()) {

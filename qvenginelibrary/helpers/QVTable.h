@@ -13,7 +13,7 @@
 
 /// Completes a record from the defaults and answers it; a new one where there is none. False counts as given. Default
 /// records are shared, not copied; records on both sides are completed in turn. With `overwrite` the defaults win.
-Record insertDefaultKeys(const Value& given, const Record& defaults, bool overwrite = false);
+Record insertDefaultKeys(const Value& table, const Record& defaults, bool overwrite = false);
 /// A new record; the records in it are copied too.
 Record copy(const Record& source);
 /// A new record with the same values.

@@ -42,11 +42,11 @@ void reportErrorOfSafeCall();
 /// Calls a function whose errors go no further: each becomes the event "unhandledError". Answers what the function
 /// answers, and nothing after an error; of a function without an answer, whether it came to its end.
 template <class F, class... Given>
-auto safeCall(F&& function, Given&&... given) {
+auto safeCall(F&& function, Given&&... arguments) {
   using Result = std::remove_cvref_t<std::invoke_result_t<F, Given...>>;
   if constexpr (std::is_void_v<Result>) {
     try {
-      std::invoke(std::forward<F>(function), std::forward<Given>(given)...);
+      std::invoke(std::forward<F>(function), std::forward<Given>(arguments)...);
       return true;
     } catch (...) {
       reportErrorOfSafeCall();
@@ -54,7 +54,7 @@ auto safeCall(F&& function, Given&&... given) {
     }
   } else {
     try {
-      return std::optional<Result>(std::invoke(std::forward<F>(function), std::forward<Given>(given)...));
+      return std::optional<Result>(std::invoke(std::forward<F>(function), std::forward<Given>(arguments)...));
     } catch (...) {
       reportErrorOfSafeCall();
       return std::optional<Result>();

@@ -221,8 +221,8 @@ std::string Localisation::t(const std::string& key, const Record& options) const
 Record Localisation::lt(std::span<const TranslatedMember> format, const Record& data, const Record& options) const {
   Record translated = copy(data);
   for (const auto& [text, ownOptions] : format) {
-    const Record given = insertDefaultKeys(ownOptions ? translated[ownOptions] : Value(), options);
-    if (!translated[text].isAbsent()) translated.set(text, t(translated[text].get(""), given));
+    const Record allOptions = insertDefaultKeys(ownOptions ? translated[ownOptions] : Value(), options);
+    if (!translated[text].isAbsent()) translated.set(text, t(translated[text].get(""), allOptions));
     if (ownOptions) translated.set(ownOptions, {});
   }
   return translated;

@@ -16,9 +16,9 @@ class NativeBridge {
   const Value& operator[](const char* name) const { return operations[name]; }
   bool has(const char* operation) const { return operations[operation].isCallable(); }
   template <class... Given>
-  Value call(const char* operation, const Given&... given) const {
+  Value call(const char* operation, const Given&... arguments) const {
     const auto called = operations[operation].as<Callable>();
-    return called ? (*called)(given...) : Value();
+    return called ? (*called)(arguments...) : Value();
   }
 
  private:

@@ -97,9 +97,9 @@ Value LocalNotifications::schedule(const Time& time, const NotificationDescripti
                                          .badge = description.badge,
                                          .sound = description.sound,
                                          .custom = description.custom};
-    return std::visit([&](const auto& given) { return app().notifier.schedule(given, notification); }, time);
+    return std::visit([&](const auto& moment) { return app().notifier.schedule(moment, notification); }, time);
   }
-  const Value when = std::visit([](const auto& given) { return plugInTime(given); }, time);
+  const Value when = std::visit([](const auto& moment) { return plugInTime(moment); }, time);
   const Record options = plugInOptions(description);
   return plugIn ? plugIn->call("scheduleNotification", when, options)
                 : QVNativeLocalNotifications->scheduleNotification(when, options);

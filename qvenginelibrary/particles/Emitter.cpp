@@ -9,8 +9,8 @@ constexpr double kArrowWidth = 3;
 
 }  // namespace
 
-Emitter::Emitter(std::string given, const Colour& markerColour)
-    : name(std::move(given)), arrow(insert(make<OpenLine>(kArrow, kArrowWidth, markerColour))) {}
+Emitter::Emitter(std::string name, const Colour& markerColour)
+    : name(std::move(name)), arrow(insert(make<OpenLine>(kArrow, kArrowWidth, markerColour))) {}
 
 Emitter::Attached* Emitter::find(const std::string& type) {
   const auto found = std::ranges::find_if(attached, [&](const Attached& one) { return one.type->name == type; });

@@ -22,7 +22,7 @@ struct EmissionShape {
 /// shows where it points.
 class Emitter : public Group {
  public:
-  Emitter(std::string given, const Colour& markerColour);
+  Emitter(std::string name, const Colour& markerColour);
 
   const std::string name;
   bool loop = false, autoDestroy = false;

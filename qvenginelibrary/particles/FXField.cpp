@@ -12,8 +12,8 @@ constexpr Point kArrow[] = {{-0.2, 0},   {-0.2, -0.5}, {-0.5, -0.5}, {0, -1},
 
 }  // namespace
 
-FXField::FXField(std::string given, FXMode acting, double size, const Colour& colour)
-    : name(std::move(given)), mode(acting), radius(size) {
+FXField::FXField(std::string name, FXMode acting, double size, const Colour& colour)
+    : name(std::move(name)), mode(acting), radius(size) {
   const auto circle = insert(make<Circle>(0, 0, radius));
   circle->fill = {colour.r, colour.g, colour.b, kFillAlpha};
   circle->stroke = colour;

@@ -8,7 +8,7 @@ enum class FXMode { kAttract, kReflect, kKill, kPush, kSetVelocity };
 /// A circle that acts on the particles in it. Those that push point where it is turned to.
 class FXField : public Group {
  public:
-  FXField(std::string given, FXMode acting, double size, const Colour& colour);
+  FXField(std::string name, FXMode acting, double size, const Colour& colour);
 
   const std::string name;
   FXMode mode;

@@ -71,8 +71,7 @@ std::array<double, 3> colourOf(const Value& value) {
 
 }  // namespace
 
-ParticleType::ParticleType(std::string given, const Record& described)
-    : name(std::move(given)), properties(defaults(name)) {
+ParticleType::ParticleType(const std::string& name, const Record& described) : name(name), properties(defaults(name)) {
   for (const auto& [property, value] : described.entries()) properties.set(property, value);
   prepare();
 }

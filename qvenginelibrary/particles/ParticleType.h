@@ -68,7 +68,7 @@ struct ParticleSettings {
 class ParticleType : public Counted {
  public:
   /// The defaults, with the given properties over them.
-  ParticleType(std::string name, const Record& given);
+  ParticleType(const std::string& name, const Record& described);
 
   /// Whether there is such a property. Live particles follow it.
   bool set(const std::string& property, const Value& value);

@@ -65,12 +65,12 @@ struct ParticleEngine::Particle {
 };
 
 template <class... Given>
-void ParticleEngine::warn(const char* text, const Given&... given) const {
-  app().console.print(formatText(text, given...));
+void ParticleEngine::warn(const char* text, const Given&... arguments) const {
+  app().console.print(formatText(text, arguments...));
 }
 template <class... Given>
-void ParticleEngine::tell(const char* text, const Given&... given) const {
-  if (debug) warn(text, given...);
+void ParticleEngine::tell(const char* text, const Given&... arguments) const {
+  if (debug) warn(text, arguments...);
 }
 
 ParticleEngine::ParticleEngine() {

@@ -116,9 +116,9 @@ class ParticleEngine : public Counted {
   enum class Frozen { kNot, kByCaller, kBySystem };
 
   template <class... Given>
-  void tell(const char* text, const Given&... given) const;
+  void tell(const char* text, const Given&... arguments) const;
   template <class... Given>
-  void warn(const char* text, const Given&... given) const;
+  void warn(const char* text, const Given&... arguments) const;
   Emitter* emitterOr(const std::string& name, const char* warning) const;
 
   double engineTime() const;

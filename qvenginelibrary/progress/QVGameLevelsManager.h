@@ -54,8 +54,8 @@ class QVGameLevelsManager : public Counted {
   };
 
   /// The list stays the caller's and must live longer. What was stored goes before what the list says.
-  explicit QVGameLevelsManager(std::vector<Level>& given, Params params = Params())
-      : levels(given), progress(std::move(params.key), params.initialLevel, count()) {
+  explicit QVGameLevelsManager(std::vector<Level>& levels, Params params = Params())
+      : levels(levels), progress(std::move(params.key), params.initialLevel, count()) {
     for (int index = 1; index <= count(); ++index) {
       Level& level = at(index);
       progress.prepare(index, level.savedInfos, level.locked);

@@ -40,7 +40,7 @@ class HighScoresManager : public Counted {
  public:
   /// Goes by the game's `QVHighScoresManagerConfig`.
   HighScoresManager();
-  explicit HighScoresManager(QVHighScoresManagerConfig given) : config(std::move(given)) {}
+  explicit HighScoresManager(QVHighScoresManagerConfig config) : config(std::move(config)) {}
 
   const HighScoreCategory& getConfigForCategory(const std::string& category) const;
   /// The lists of the category: "scores" and "highScores". A new category is stored at once.

@@ -19,7 +19,7 @@ Value storable(double number) { return std::isfinite(number) ? Value(number) : V
 
 }  // namespace
 
-QVPlayerLevelManager::QVPlayerLevelManager(Params given) : params(std::move(given)) {
+QVPlayerLevelManager::QVPlayerLevelManager(const Params& params) : params(params) {
   const auto stored = QVSettings->read(params.key).as<Record>();
   savedInfo = stored ? *stored : newRecord();
   if (!stored) write();

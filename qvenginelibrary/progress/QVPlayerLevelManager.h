@@ -36,7 +36,7 @@ class QVPlayerLevelManager : public Counted {
     std::map<int, double> progressionTable{};                  ///< the step to a level
   };
 
-  explicit QVPlayerLevelManager(Params params);
+  explicit QVPlayerLevelManager(const Params& params);
   QVPlayerLevelManager() : QVPlayerLevelManager(Params()) {}
 
   int getLevel() const;

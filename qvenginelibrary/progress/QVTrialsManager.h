@@ -22,7 +22,7 @@ class QVTrialsManager : public Counted {
     double updateTime = 10;  ///< seconds of a period
   };
 
-  explicit QVTrialsManager(Params given) : params(std::move(given)) {}
+  explicit QVTrialsManager(Params params) : params(std::move(params)) {}
 
   /// Starts the clock unless it runs already.
   void init();

@@ -20,18 +20,18 @@ const GameObject::Lifecycle::Definition GameObject::kLifecycle = {
 
 /// Stands for the object with those who must not keep it alive, and outlives it where they still hold on to it.
 struct GameObject::Presence final : Counted {
-  Presence(GameObject& present, GameObjectNotifications given) : object(&present), signals(std::move(given)) {}
+  Presence(GameObject& present, GameObjectNotifications signals) : object(&present), signals(std::move(signals)) {}
 
   GameObject* object;
   const GameObjectNotifications signals;
 
   bool isAlive() const { return object && !isFallingApart(*object); }
-  void send(LifecycleInput input, Arguments given) {
-    if (isAlive()) object->gameObject_send(input, {given.begin(), given.end()});
+  void send(LifecycleInput input, Arguments arguments) {
+    if (isAlive()) object->gameObject_send(input, {arguments.begin(), arguments.end()});
   }
-  void pause(Arguments given) { send(LifecycleInput::kInputPause, given); }
-  void resume(Arguments given) { send(LifecycleInput::kInputResume, given); }
-  void stop(Arguments given) { send(LifecycleInput::kInputStop, given); }
+  void pause(Arguments arguments) { send(LifecycleInput::kInputPause, arguments); }
+  void resume(Arguments arguments) { send(LifecycleInput::kInputResume, arguments); }
+  void stop(Arguments arguments) { send(LifecycleInput::kInputStop, arguments); }
 
   using Reaction = void (Presence::*)(Arguments);
   void follow(const std::optional<Signal>& signal, Reaction reaction) {

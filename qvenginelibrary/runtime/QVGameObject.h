@@ -49,21 +49,21 @@ class GameObject : public TimerControls, public TransitionControls {
   // one by one.
 
   template <class... Given>
-  void gameObject_start(const Given&... given) {
-    gameObject_send(LifecycleInput::kInputStart, gameObject_arguments(given...));
+  void gameObject_start(const Given&... arguments) {
+    gameObject_send(LifecycleInput::kInputStart, gameObject_arguments(arguments...));
   }
   template <class... Given>
-  void gameObject_pause(const Given&... given) {
-    gameObject_send(LifecycleInput::kInputPause, gameObject_arguments(given...));
+  void gameObject_pause(const Given&... arguments) {
+    gameObject_send(LifecycleInput::kInputPause, gameObject_arguments(arguments...));
   }
   template <class... Given>
-  void gameObject_resume(const Given&... given) {
-    gameObject_send(LifecycleInput::kInputResume, gameObject_arguments(given...));
+  void gameObject_resume(const Given&... arguments) {
+    gameObject_send(LifecycleInput::kInputResume, gameObject_arguments(arguments...));
   }
   /// Resumes a paused object first.
   template <class... Given>
-  void gameObject_stop(const Given&... given) {
-    gameObject_send(LifecycleInput::kInputStop, gameObject_arguments(given...));
+  void gameObject_stop(const Given&... arguments) {
+    gameObject_send(LifecycleInput::kInputStop, gameObject_arguments(arguments...));
   }
 
   /// Takes the child from its former parent and brings it into line with this object. It is not kept alive.
@@ -103,16 +103,16 @@ class GameObject : public TimerControls, public TransitionControls {
   struct Presence;
 
   template <class... Loose>
-  static LifecycleArguments gameObject_arguments(const Loose&... given) {
+  static LifecycleArguments gameObject_arguments(const Loose&... arguments) {
     if constexpr (sizeof...(Loose) == 1 && (std::convertible_to<const Loose&, Arguments> && ...)) {
-      const Arguments all(given...);
+      const Arguments all(arguments...);
       return {all.begin(), all.end()};
     } else {
-      return {Value(given)...};
+      return {Value(arguments)...};
     }
   }
-  void gameObject_send(LifecycleInput input, const LifecycleArguments& given) {
-    gameObject_machine.transitionWithInput(input, given);
+  void gameObject_send(LifecycleInput input, const LifecycleArguments& arguments) {
+    gameObject_machine.transitionWithInput(input, arguments);
   }
   void startRoutine(const LifecycleArguments& arguments);
   void pauseRoutine(const LifecycleArguments& arguments);

@@ -104,6 +104,10 @@ class SignalPath {
 
   void append(Signal name) { signals.push_back(std::move(name)); }
   const std::vector<Signal>& names() const { return signals; }
+  friend SignalPath operator+(SignalPath path, const SignalPath& further) {
+    path.signals.insert(path.signals.end(), further.signals.begin(), further.signals.end());
+    return path;
+  }
 
  private:
   std::vector<Signal> signals;
@@ -158,7 +162,7 @@ class NotificationCentre : public Counted {
   template <class... Payload, class... Given>
   requires(sizeof...(Given) <
            sizeof...(Payload)) std::vector<Value> notify(const Notification<Payload...>& notification,
-                                                         const Given&... given) {
+                                                         const Given&... values) {
     using All = std::tuple<Payload...>;
     []<std::size_t... Missing>(std::index_sequence<Missing...>) {
       static_assert((detail::Optional<std::tuple_element_t<sizeof...(Given) + Missing, All>>::value && ...),
@@ -166,12 +170,13 @@ class NotificationCentre : public Counted {
     }
     (std::make_index_sequence<sizeof...(Payload) - sizeof...(Given)>());
     return [&]<std::size_t... I>(std::index_sequence<I...>) {
-      return notify(LooseSignal(notification), std::tuple_element_t<I, All>(given)...);
+      return notify(LooseSignal(notification), std::tuple_element_t<I, All>(values)...);
     }
     (std::index_sequence_for<Given...>());
   }
 
-  // The same by signals that are known only at run time. What doesn't fit raises an error when it is sent.
+  // Registering and notifying by signals that are known only at run time. What doesn't fit raises an error when it is
+  // sent.
 
   template <class Observer, class Base, class Function>
   void register_(const Signal& signal, Observer& observer, Function Base::*method) {
@@ -210,21 +215,21 @@ class NotificationCentre : public Counted {
 
   /// Takes away all listeners of the signal and of its sub-signals.
   void deregisterAll(const Signal& signal);
-  /// The same, with a warning: it is easily written by mistake.
+  /// Does what `deregisterAll` does, with a warning: it is easily written by mistake.
   void deregister(const Signal& signal);
 
   /// Calls the listeners of the signal and gives back what they answered, in the order of the calls. Along a path,
   /// those of the outer signals are called first.
   template <class... Given>
-  std::vector<Value> notify(const LooseSignal& signal, const Given&... given) {
-    const Value payload[] = {Value(given)..., Value()};
+  std::vector<Value> notify(const LooseSignal& signal, const Given&... values) {
+    const Value payload[] = {Value(values)..., Value()};
     const Signal* only = &signal;
-    return send(std::span(only, 1), Arguments(payload, sizeof...(given)));
+    return send(std::span(only, 1), Arguments(payload, sizeof...(values)));
   }
   template <class... Given>
-  std::vector<Value> notify(const SignalPath& path, const Given&... given) {
-    const Value payload[] = {Value(given)..., Value()};
-    return send(path.names(), Arguments(payload, sizeof...(given)));
+  std::vector<Value> notify(const SignalPath& path, const Given&... values) {
+    const Value payload[] = {Value(values)..., Value()};
+    return send(path.names(), Arguments(payload, sizeof...(values)));
   }
 
   /// A function that notifies with whatever it is called with, and answers the list of answers.
@@ -250,7 +255,7 @@ class NotificationCentre : public Counted {
   };
   template <class Base, class Pointer, class... Given>
   static Callable functionOf(Base* base, Pointer method, std::type_identity<std::tuple<Given...>>) {
-    return Callable([base, method](Given... given) { return (base->*method)(std::move(given)...); });
+    return Callable([base, method](Given... values) { return (base->*method)(std::move(values)...); });
   }
 
   struct Listener;

@@ -39,18 +39,18 @@ inline constexpr Handle<ServiceHooks> QVServiceHooks{"qvenginelibrary.QVServiceH
 
 /// Has a failure counted; the text is a format for the values.
 template <class... Given>
-void reportFailure(const char* text, const Given&... given) {
-  app().guard([&] { QVServiceHooks->sendErrorHit(formatText(text, given...)); });
+void reportFailure(const char* text, const Given&... arguments) {
+  app().guard([&] { QVServiceHooks->sendErrorHit(formatText(text, arguments...)); });
 }
 
 /// Answers whether the function came to its end. An error is counted; its own text fills the last place of `text`.
 template <class F, class... Given>
-bool attempt(F&& function, const char* text, const Given&... given) {
+bool attempt(F&& function, const char* text, const Given&... arguments) {
   try {
     function();
     return true;
   } catch (const std::exception& error) {
-    reportFailure(text, given..., error.what());
+    reportFailure(text, arguments..., error.what());
     return false;
   }
 }

@@ -21,10 +21,10 @@ class MachineAction {
   MachineAction() {}
   template <class F>
   requires(!std::same_as<F, MachineAction>) MachineAction(F action)
-      : function([action](Owner& owner, Given... given) { call(action, owner, given...); }) {}
+      : function([action](Owner& owner, Given... arguments) { call(action, owner, arguments...); }) {}
 
-  void operator()(Owner& owner, Given... given) const {
-    if (function) function(owner, given...);
+  void operator()(Owner& owner, Given... arguments) const {
+    if (function) function(owner, arguments...);
   }
 
  private:
@@ -146,7 +146,7 @@ class StateMachine {
     if (transition == table.end()) return;
 
     struct OnTransition {
-      explicit OnTransition(bool& given) : mark(given) { mark = true; }
+      explicit OnTransition(bool& mark) : mark(mark) { mark = true; }
       ~OnTransition() { mark = false; }
       bool& mark;
     } onTransition(isOnTransition);

@@ -64,9 +64,9 @@ struct SoundVariants {
   };
 
   template <std::size_t N>
-  constexpr SoundVariants(const std::array<SoundInfo, N>& sounds, Mode given = Mode::kRandom,
+  constexpr SoundVariants(const std::array<SoundInfo, N>& sounds, Mode mode = Mode::kRandom,
                           std::optional<double> interval = {})
-      : members(sounds), mode(given), minimumInterval(interval) {}
+      : members(sounds), mode(mode), minimumInterval(interval) {}
 
   std::span<const SoundInfo> members;
   Mode mode;

@@ -45,8 +45,8 @@ std::function<Ref<DisplayObject>()> gridPicture(const ImageParams& picture) {
   return [picture] { return QVStyle->newImage(picture); };
 }
 
-QVGridController::QVGridController(Params given)
-    : QVStage(stageOf(given)), params(std::move(given)), size(sizeOf(params)) {
+QVGridController::QVGridController(const Params& params)
+    : QVStage(stageOf(params)), params(params), size(sizeOf(params)) {
   loadCoordinate(params.xInitial, params.yInitial);
   update();
 }

@@ -40,7 +40,7 @@ class QVGridController : public QVStage {
     std::function<std::size_t(int column, int row)> getZIndexForItem{};
   };
 
-  explicit QVGridController(Params params);
+  explicit QVGridController(const Params& params);
 
   void update(std::optional<int> tick = {}) override;
   /// Gets the cells ready that a screen with this point in its corner shows.

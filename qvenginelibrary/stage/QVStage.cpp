@@ -10,15 +10,15 @@ QVStage::QVStage(Params params)
   setConfiguration(params.configuration);
 }
 
-void QVStage::setConfiguration(const Configuration& given) {
+void QVStage::setConfiguration(const Configuration& wanted) {
   clearBuffer();
-  configuration = given;
+  configuration = wanted;
   updateBuffer();
 }
 
-void QVStage::update(std::optional<int> given) {
+void QVStage::update(std::optional<int> newTick) {
   if (group->isDestroyed()) return;
-  tick = given.value_or(tick + 1);
+  tick = newTick.value_or(tick + 1);
 
   removeItemsFromStage(std::exchange(itemsToRemove, {}));
   for (std::size_t i = 0; i < liveItems.size();) {
@@ -91,8 +91,8 @@ void QVStage::addItemToStage(const ItemParams& params) {
   dispatchStageEvent({*this, StagePhase::kAdd, item});
 }
 
-void QVStage::removeItemFromStage(const Ref<DisplayObject>& given) {
-  const Ref<DisplayObject> item = given;  // it may be one of the list
+void QVStage::removeItemFromStage(const Ref<DisplayObject>& listed) {
+  const Ref<DisplayObject> item = listed;  // it may be one of the list
   if (std::ranges::find(liveItems, item) == liveItems.end()) return;
   dispatchStageEvent({*this, StagePhase::kRemove, item});
   std::erase(liveItems, item);

@@ -63,7 +63,7 @@ class QVStage : public Counted {
   /// Removes everything. The stage can be filled again.
   void finish();
   /// Empties the buffer, and keeps the items.
-  void setConfiguration(const Configuration& given);
+  void setConfiguration(const Configuration& wanted);
 
   // --- what waits ---
   // Positions count from 1, the newest.
@@ -92,7 +92,7 @@ class QVStage : public Counted {
 
   Bounds getInsertFrameAbsolute() const;
   Bounds getRemoveFrameAbsolute() const;
-  // The same in the group.
+  // Both frames as the group measures them.
   Bounds getInsertFrame() const { return toLocal(getInsertFrameAbsolute()); }
   Bounds getRemoveFrame() const { return toLocal(getRemoveFrameAbsolute()); }
   /// The origin of the content area in the group.

@@ -55,17 +55,17 @@ void checkCode(DatabaseCode code) {
   throw DatabaseError("exec failed: " + std::to_string(static_cast<int>(code)) + " - " + codeText(code), code);
 }
 
-std::string tableNameOf(const std::string& className, std::string given) {
-  if (given.empty()) {
-    given = className;
-    std::ranges::replace(given, '.', '_');
+std::string tableNameOf(const std::string& className, std::string tableName) {
+  if (tableName.empty()) {
+    tableName = className;
+    std::ranges::replace(tableName, '.', '_');
   }
-  return lowerCase(std::move(given));
+  return lowerCase(std::move(tableName));
 }
 
 }  // namespace
 
-DatabaseError::DatabaseError(const std::string& message, DatabaseCode given) : Error(message), code(given) {
+DatabaseError::DatabaseError(const std::string& message, DatabaseCode code) : Error(message), code(code) {
   app().console.print(stackTrace());
 }
 
@@ -109,10 +109,8 @@ DatabaseCode PersistentLayer::close_connection(const std::string& path) {
   return found ? found.mapped()->close() : DatabaseCode::kOk;
 }
 
-PersistentTable::PersistentTable(std::string given, Options options, std::vector<ColumnFacts> described)
-    : name(std::move(given)),
-      table_name(tableNameOf(name, std::move(options.table_name))),
-      columns(std::move(described)) {}
+PersistentTable::PersistentTable(const std::string& name, Options options, std::vector<ColumnFacts> described)
+    : name(name), table_name(tableNameOf(name, std::move(options.table_name))), columns(std::move(described)) {}
 
 Ref<Database> PersistentTable::establish_connection(const std::string& file) {
   path = file;

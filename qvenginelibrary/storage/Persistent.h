@@ -34,7 +34,7 @@
 
 /// Something that has to do with a database went wrong. It is printed with the calls that led there.
 struct DatabaseError : Error {
-  explicit DatabaseError(const std::string& message, DatabaseCode given = DatabaseCode::kError);
+  explicit DatabaseError(const std::string& message, DatabaseCode code = DatabaseCode::kError);
   const DatabaseCode code;
 };
 
@@ -50,7 +50,7 @@ class Attribute {
   Attribute() = default;
   Attribute(NullValue null) : content(null) {}
   template <std::convertible_to<T> Given>
-  Attribute(Given&& given) : content(std::in_place_type<T>, std::forward<Given>(given)) {}
+  Attribute(Given&& content) : content(std::in_place_type<T>, std::forward<Given>(content)) {}
 
   explicit operator bool() const { return std::holds_alternative<T>(content); }
   const T& operator*() const { return std::get<T>(content); }
@@ -138,7 +138,7 @@ class PersistentTable {
 
   /// Makes the table unless it is there, and adds the columns that an older one lacks.
   void createTable();
-  /// The same, but what fails is only told by the first use of the table.
+  /// Makes the table too, but what fails is only told by the first use of the table.
   DatabaseCode tryToCreateTable();
 
   // Values are bound to their places, never written into a statement. What fails raises an error.
@@ -157,7 +157,7 @@ class PersistentTable {
     Value value;
   };
 
-  PersistentTable(std::string name, Options options, std::vector<ColumnFacts> columns);
+  PersistentTable(const std::string& name, Options options, std::vector<ColumnFacts> columns);
   /// Answers the key that the database gave to the row, if it did.
   std::optional<std::int64_t> insert(const std::vector<Written>& values);
   void update(const std::vector<Written>& values, const Value& key);
@@ -250,8 +250,7 @@ class PersistentClass : public PersistentTable {
   };
 
   PersistentClass(std::string className, std::vector<Column> described, Options options = {})
-      : PersistentTable(std::move(className), std::move(options), factsOf(described)),
-        attributes(std::move(described)) {}
+      : PersistentTable(className, std::move(options), factsOf(described)), attributes(std::move(described)) {}
 
   Rows find(const Selection& selection = {}) { return Rows(*this, select(selection)); }
   template <class Base, class T>

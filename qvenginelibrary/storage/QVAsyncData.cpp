@@ -3,9 +3,9 @@
 #include "QVNotification.h"
 #include "QVTableToDisk.h"
 
-QVAsyncData::QVAsyncData(Params given) : params(std::move(given)) {
+QVAsyncData::QVAsyncData(Params params) : params(std::move(params)) {
   app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (isRestored && event.filename == params.filename) restoreLocalData();
+    if (isRestored && event.filename == this->params.filename) restoreLocalData();
   });
 }
 
@@ -54,7 +54,7 @@ void QVAsyncData::sendDataNotification(const std::string& key) {
   auto known = params.dataNotifications.find(key);
   if (known == params.dataNotifications.end()) {
     if (params.staticFields) return;
-    known = params.dataNotifications.emplace(key, NotificationPath{key}).first;
+    known = params.dataNotifications.emplace(key, SignalPath{key}).first;
   }
   const Value value = values[key];
   if (params.shouldNotifyNils || !value.isAbsent()) notifyWithPrefix(known->second, value, key);
@@ -66,9 +66,7 @@ void QVAsyncData::notifyAllCurrentData() {
   for (const std::string& key : keys) sendDataNotification(key);
 }
 
-void QVAsyncData::notifyWithPrefix(const NotificationPath& path, const Value& data, const std::string& key) const {
-  SignalPath names{};
-  for (const std::string& name : params.notificationsPrefix) names.append(name);
-  for (const std::string& name : path) names.append(name);
-  app().guard([&] { QVNotification->notify(names, data, key); });  // a listener's error must not cost the other values
+void QVAsyncData::notifyWithPrefix(const SignalPath& path, const Value& data, const std::string& key) const {
+  const SignalPath whole = params.notificationsPrefix + path;
+  app().guard([&] { QVNotification->notify(whole, data, key); });  // a listener's error must not cost the other values
 }

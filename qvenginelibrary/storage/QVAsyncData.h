@@ -4,10 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "QVNotification.h"
 #include "QVTableProxy.h"
-
-/// The names of a notification and its sub-notifications, outermost first.
-using NotificationPath = std::vector<std::string>;
 
 /// Values that arrive at any time and are shown in many places. Every change is announced by a notification that
 /// carries the value and its key. They are stored only when asked to, all together.
@@ -20,9 +18,9 @@ class QVAsyncData : public Counted {
   static constexpr char kDefaultFile[] = "qvasyncdata.json";
   struct Params {
     std::string filename = kDefaultFile;
-    std::map<std::string, NotificationPath> dataNotifications{};  ///< by key
-    NotificationPath notificationsPrefix{};                       ///< put before all of them
-    bool shouldNotifyNils = true;                                 ///< also tells that a value is gone
+    std::map<std::string, SignalPath> dataNotifications{};  ///< by key
+    SignalPath notificationsPrefix{};                       ///< put before all of them
+    bool shouldNotifyNils = true;                           ///< also tells that a value is gone
     bool staticFields = false;  ///< only the keys above are announced; else every key is, under its own name
   };
 
@@ -45,7 +43,7 @@ class QVAsyncData : public Counted {
 
   void sendDataNotification(const std::string& key);
   void notifyAllCurrentData();
-  void notifyWithPrefix(const NotificationPath& path, const Value& data, const std::string& key) const;
+  void notifyWithPrefix(const SignalPath& path, const Value& data, const std::string& key) const;
 
   /// What is stored in a file, by key, without a store for it.
   static Record peekDataFile(const std::string& filename = kDefaultFile);

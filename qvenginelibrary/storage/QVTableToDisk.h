@@ -20,8 +20,8 @@ struct QVTableToDiskConfig {
 
 /// Sent as "storedRecord" through the application's events when a record that could not be read has been read at last.
 struct StoredRecordEvent : Event {
-  StoredRecordEvent(std::string given, Record read, Record until)
-      : Event("storedRecord"), filename(std::move(given)), record(std::move(read)), before(std::move(until)) {}
+  StoredRecordEvent(std::string filename, Record read, Record until)
+      : Event("storedRecord"), filename(std::move(filename)), record(std::move(read)), before(std::move(until)) {}
   std::string filename;
   Record record;  ///< the one that was handed out; it holds what was stored now
   Record before;  ///< a copy of what it held until now

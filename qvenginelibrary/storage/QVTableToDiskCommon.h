@@ -58,7 +58,7 @@ inline constexpr int kUsualPatience = 250;
 
 /// Opens the database that a class is kept in and makes its table; answers whether both are there now.
 bool open_connection_with_directory(PersistentTable& table, const std::string& dbFilename, Directory directory);
-/// The same without a report.
+/// Opens and makes them without reporting what fails.
 Found<Ref<Database>> connect(PersistentTable& table, const std::string& dbFilename, Directory directory, int patience);
 void close_connection_with_log(PersistentTable& table);
 

@@ -67,9 +67,9 @@ std::int64_t Product::chargedCreditsOfType(const std::string& creditName) const 
 }
 
 std::int64_t Product::purchasedCreditsOfType(const std::string& creditName) const {
-  const CreditAmount* given = find(purchaseCredits, creditName);
-  if (!given) given = find(extraCredits, creditName);
-  return given ? given->quantity.value_or(0) : 0;
+  const CreditAmount* amount = find(purchaseCredits, creditName);
+  if (!amount) amount = find(extraCredits, creditName);
+  return amount ? amount->quantity.value_or(0) : 0;
 }
 
 std::optional<std::int64_t> Product::quantityChargeCredit(const std::string& creditName) const {

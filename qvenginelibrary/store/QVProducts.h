@@ -93,7 +93,7 @@ class ProductCatalogue : public Counted {
 };
 
 inline constexpr Handle<ProductCatalogue> QVProducts{"qvenginelibrary.QVProducts"};
-/// The same catalogue, as the game calls it.
+/// What games call `QVProducts`.
 inline constexpr const Handle<ProductCatalogue>& QVProductManager = QVProducts;
 
 /// The products of `QVProductsConfig`, with their counts in "QVProductsFile.json".

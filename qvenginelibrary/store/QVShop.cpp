@@ -23,7 +23,7 @@ void showAlert(const char* title, const char* message, NativeInterface::AlertLis
 }
 
 /// The caller's own words are shown as they are.
-std::string wordsOr(const std::string& given, const char* key) { return given.empty() ? QVI18n->t(key) : given; }
+std::string wordsOr(const std::string& words, const char* key) { return words.empty() ? QVI18n->t(key) : words; }
 
 void showOffer(const std::string& title, const std::string& message, NativeInterface::AlertListener listener) {
   app().native.showAlert(title, message, {QVI18n->t("QVShop Offer Later"), QVI18n->t("QVShop Offer Confirm")},

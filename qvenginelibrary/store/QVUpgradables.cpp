@@ -3,8 +3,8 @@
 #include "QVNotification.h"
 #include "QVShop.h"
 
-QVUpgradables::QVUpgradables(std::string given, Params params)
-    : name(std::move(given)),
+QVUpgradables::QVUpgradables(const std::string& name, Params params)
+    : name(name),
       configuration(std::move(params)),
       maxLevel(configuration.maxLevel.value_or(static_cast<int>(configuration.levels.size()))),
       product(make<Product>(

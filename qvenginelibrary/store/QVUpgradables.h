@@ -47,7 +47,7 @@ class QVUpgradables : public Counted {
     bool disableAnalytics = true;
   };
 
-  QVUpgradables(std::string name, Params params);
+  QVUpgradables(const std::string& name, Params params);
 
   int getLevel() const { return product->getPurchaseCount() + 1; }
   int getMaxLevel() const { return maxLevel; }

@@ -24,7 +24,7 @@ class SheetChoice {
   SheetChoice() = default;
   SheetChoice(const char* path) : module(path) {}
   SheetChoice(std::string path) : module(std::move(path)) {}
-  SheetChoice(const StyleSheet& given) : sheet(&given) {}
+  SheetChoice(const StyleSheet& sheet) : sheet(&sheet) {}
 
   std::string module{};
   const StyleSheet* sheet = nullptr;
@@ -218,6 +218,8 @@ class StyleFactory : public Counted {
   Ref<Image> newBackgroundImage(const ImageParams& params);
   /// Nothing when the style gives nothing to show, or a colour without a size.
   Ref<DisplayObject> newBackground(const StyleOf<BackgroundStyle>& style, const BackgroundParams& params = {});
+  /// Surfaces that give depth by moving at different speeds; `start` sets them moving.
+  Ref<QVParallax> newParallax(const StyleOf<ParallaxStyle>& style = {}, const SheetChoice& styleSheet = {});
 
   // --- panels ---
 

@@ -238,3 +238,7 @@ Ref<DisplayObject> StyleFactory::newBackground(const StyleOf<BackgroundStyle>& w
   rectangle->fill = *style.color;
   return rectangle;
 }
+
+Ref<QVParallax> StyleFactory::newParallax(const StyleOf<ParallaxStyle>& style, const SheetChoice& styleSheet) {
+  return make<QVParallax>(getStyle(style, &StyleSheet::parallax, "newParallax", styleSheet));
+}

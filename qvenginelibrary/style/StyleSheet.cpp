@@ -85,6 +85,9 @@ constexpr auto kMembers<HeaderStyle> = std::tuple(&HeaderStyle::tiled, &HeaderSt
                                                   &HeaderStyle::yOffset);
 template <>
 constexpr auto kMembers<PageMarkerStyle> = std::tuple(&PageMarkerStyle::defaultImage, &PageMarkerStyle::overImage);
+template <>
+constexpr auto kMembers<ParallaxStyle> = std::tuple(&ParallaxStyle::layers, &ParallaxStyle::velocity,
+                                                    &ParallaxStyle::orientation);
 
 // --- completing a style from another one ---
 
@@ -100,6 +103,7 @@ template <class Result>
 bool isSaid(const std::function<Result()>& builder, const std::function<Result()>&) {
   return static_cast<bool>(builder);
 }
+bool isSaid(const std::vector<ParallaxLayer>& layers, const std::vector<ParallaxLayer>&) { return !layers.empty(); }
 template <class Style>
 bool isSaid(const StyleOf<Style>& style, const StyleOf<Style>& usual) {
   return style.own || style.builder || style.id != usual.id;
@@ -162,8 +166,8 @@ StyleSheet localizeStylesheet(const std::string& module, const LocaleChoice& cho
     const StyleSheet* found = loaded.peek<StyleSheet>();
     if (!found) continue;
     completeSections(sheet, *found, &StyleSheet::text, &StyleSheet::gradient, &StyleSheet::background,
-                     &StyleSheet::border, &StyleSheet::buttons, &StyleSheet::header, &StyleSheet::box,
-                     &StyleSheet::holder, &StyleSheet::pageMarker);
+                     &StyleSheet::parallax, &StyleSheet::border, &StyleSheet::buttons, &StyleSheet::header,
+                     &StyleSheet::box, &StyleSheet::holder, &StyleSheet::pageMarker);
     completePages(sheet.tutorial, found->tutorial);
   }
   return sheet;

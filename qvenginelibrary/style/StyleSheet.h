@@ -14,6 +14,7 @@
 #include "Image.h"
 #include "ImageSheets.h"
 #include "QVI18n.h"
+#include "QVParallax.h"
 #include "Text.h"
 
 // What a style sheet is made of. A style says how an element looks; screens name it and say only what is on it.
@@ -37,8 +38,8 @@ class StyleOf {
   template <class Given>
   requires std::same_as<Given, Style> StyleOf(Given style) : own(std::make_shared<const Style>(std::move(style))) {}
   template <class Builder>
-  requires(!std::same_as<Builder, StyleOf> && std::invocable<Builder&>) StyleOf(Builder given)
-      : builder(std::move(given)) {}
+  requires(!std::same_as<Builder, StyleOf> && std::invocable<Builder&>) StyleOf(Builder builder)
+      : builder(std::move(builder)) {}
 
   std::optional<Key> id{};  ///< to be looked up
   std::shared_ptr<const Style> own{};
@@ -219,6 +220,9 @@ struct PageMarkerStyle {
   ImageParams defaultImage{}, overImage{};
 };
 
+/// Its surfaces, and how they move.
+using ParallaxStyle = QVParallax::Params;
+
 /// Styles of one kind by their identifiers.
 template <class Style>
 using StyleSection = std::map<Key, Style>;
@@ -227,6 +231,7 @@ struct StyleSheet {
   StyleSection<TextStyle> text{};
   StyleSection<GradientStyle> gradient{};
   StyleSection<BackgroundStyle> background{};
+  StyleSection<ParallaxStyle> parallax{};
   StyleSection<BorderStyle> border{};
   StyleSection<ButtonStyle> buttons{};
   StyleSection<HeaderStyle> header{};

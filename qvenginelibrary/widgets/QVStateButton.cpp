@@ -1,7 +1,7 @@
 #include "QVStateButton.h"
 
-StateButton::StateButton(std::vector<Ref<WidgetButton>> given, StateKey initial)
-    : buttons(std::move(given)), initialState(std::move(initial)) {
+StateButton::StateButton(const std::vector<Ref<WidgetButton>>& buttons, StateKey initial)
+    : buttons(buttons), initialState(std::move(initial)) {
   anchorChildren = true;
   for (const Ref<WidgetButton>& button : buttons) {
     button->stateButton = Weak<StateButton>(this);

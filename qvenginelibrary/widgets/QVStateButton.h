@@ -14,7 +14,7 @@
 /// buttons lie at its origin, unless they are moved.
 class StateButton : public Group {
  public:
-  explicit StateButton(std::vector<Ref<WidgetButton>> buttons, StateKey initialState = 1);
+  explicit StateButton(const std::vector<Ref<WidgetButton>>& buttons, StateKey initialState = 1);
 
   /// Changes nothing when there is no such state.
   void setState(const StateKey& state);

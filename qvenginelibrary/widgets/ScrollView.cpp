@@ -60,15 +60,15 @@ void ScrollView::onDestroy() {
 
 // --- touches --------------------------------------------------------------------------------------------------------
 
-bool ScrollView::touch(const TouchEvent& given) {
+bool ScrollView::touch(const TouchEvent& touched) {
   const Ref<ScrollView> alive(this);
-  ScrollEvent event(given);
+  ScrollEvent event(touched);
   const bool isLast = event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled;
   if (event.phase == TouchPhase::kBegan) {
     hasBegun = true;
     view->heldSince = event.time;
   } else if (event.phase == TouchPhase::kMoved && !hasBegun) {  // it began on something that has let go of it
-    TouchEvent beginning = given;
+    TouchEvent beginning = touched;
     beginning.phase = TouchPhase::kBegan;
     touch(beginning);
   }

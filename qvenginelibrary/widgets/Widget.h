@@ -16,7 +16,7 @@ class Widget {
   virtual void loseFocus() = 0;
 
  protected:
-  explicit Widget(std::string given) : id(std::move(given)) {}
+  explicit Widget(std::string id) : id(std::move(id)) {}
   ~Widget() = default;
 };
 

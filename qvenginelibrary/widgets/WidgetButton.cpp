@@ -41,9 +41,9 @@ ButtonEvent::ButtonEvent(const TouchEvent& touch, WidgetButton& touched, bool is
 
 // --- how it looks ---------------------------------------------------------------------------------------------------
 
-WidgetButton::WidgetButton(const ButtonStyle& given, Params shown)
+WidgetButton::WidgetButton(const ButtonStyle& style, Params shown)
     : Widget(shown.id),
-      style(given),
+      style(style),
       content(std::move(shown)),
       text(makeText(style, content.label)),
       face(ButtonFace::make(style, *this)),

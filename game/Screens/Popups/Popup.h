@@ -35,7 +35,7 @@ class Popup : public LivingGroup {
 
   /// A dark violet shade over the whole screen. It takes all touches that nothing above it takes, and tells of them.
   void insertShade(Callback<> onTouch = {});
-  /// The same with the style "popupBackground".
+  /// A shade in the style "popupBackground".
   void insertBackground();
   /// A box with its title on the upper edge.
   Ref<Box> insertBox(const std::string& title, const Frame& frame);

@@ -10,12 +10,12 @@ constexpr double kBoxY = -80, kMessageY = -85;
 
 }  // namespace
 
-PopupBoostTutorial::PopupBoostTutorial(ContentStack& host, const Params& given)
-    : Popup(host), levelIndex(given.levelIndex) {
+PopupBoostTutorial::PopupBoostTutorial(ContentStack& host, const Params& params)
+    : Popup(host), levelIndex(params.levelIndex) {
   insertShade([this] { finish(); });
   insertBox("", {.y = kBoxY, .width = 280, .height = 150});
-  insert(QVStyle->newLineSpacedText("PopupDescription", {.label = given.message, .y = kMessageY}));
-  insert(newBoostSlot(*std::ranges::find(kBoostPlaces, given.boostType, &BoostPlace::type)));
+  insert(QVStyle->newLineSpacedText("PopupDescription", {.label = params.message, .y = kMessageY}));
+  insert(newBoostSlot(*std::ranges::find(kBoostPlaces, params.boostType, &BoostPlace::type)));
 }
 
 void PopupBoostTutorial::onStart() {

@@ -7,7 +7,7 @@
 class PopupBoostTutorial : public Popup {
  public:
   using Params = BoostTutorial;
-  PopupBoostTutorial(ContentStack& host, const Params& given);
+  PopupBoostTutorial(ContentStack& host, const Params& params);
 
  protected:
   void onStart() override;

@@ -62,13 +62,13 @@ LevelRecord& levelFor(int index) {
 
 }  // namespace
 
-PopupBoosts::PopupBoosts(ContentStack& host, const Params& given) : Popup(host), level(levelFor(given.index)) {
+PopupBoosts::PopupBoosts(ContentStack& host, const Params& params) : Popup(host), level(levelFor(params.index)) {
   constexpr Frame kFrame = {.y = 20, .width = 300, .height = 380, .titleStyle = "BoxTitleHolder2"};
   insertShade();
   insertInPlace(make<CoinsHolder>([this] { stack.push<PopupCoinsShop>(); }));
   insertInPlace(make<HeartsHolder>([this] { stack.push<PopupHeartsShop>(); }));
-  insertBox("LEVEL " + std::to_string(given.index), kFrame);
-  insertStars(given.stars);
+  insertBox("LEVEL " + std::to_string(params.index), kFrame);
+  insertStars(params.stars);
   insertGoal();
   insertBoosts();
   insert(QVStyle->newButton("playButton", {.y = kPlayY, .id = "btPlay", .onRelease = [this] { play(); }}));

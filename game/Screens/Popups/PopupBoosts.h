@@ -18,7 +18,7 @@ struct PopupBoostsParams {
 class PopupBoosts : public Popup {
  public:
   using Params = PopupBoostsParams;
-  PopupBoosts(ContentStack& host, const Params& given);
+  PopupBoosts(ContentStack& host, const Params& params);
 
  protected:
   void onStart() override;

@@ -35,8 +35,8 @@ void buyPack(const Ref<Product>& pack) {
 
 }  // namespace
 
-PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& given) : ShopPopup(host) {
-  const auto rows = static_cast<double>(std::size(kPacks) + (given.offersShare ? 1 : 0));
+PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& params) : ShopPopup(host) {
+  const auto rows = static_cast<double>(std::size(kPacks) + (params.offersShare ? 1 : 0));
   const Frame frame = {.y = kBoxY, .width = 300, .height = kAboveRows + rows * kRowStep + kBelowRows};
   insertShade();
   insertBox("GET MORE COINS?", frame);
@@ -54,7 +54,7 @@ PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& given) : ShopPo
     if (off) row->insert(QVStyle->newImage({.name = "off", .imageSheet = kPopupSheet, .x = kOffX, .y = kOffY}));
     rowY += kRowStep;
   }
-  if (given.offersShare) insertShareRow(rowY);
+  if (params.offersShare) insertShareRow(rowY);
   insertCloseButton(frame);
 }
 

@@ -10,7 +10,7 @@ struct PopupCoinsShopParams {
 class PopupCoinsShop : public ShopPopup {
  public:
   using Params = PopupCoinsShopParams;
-  explicit PopupCoinsShop(ContentStack& host, const Params& given = {});
+  explicit PopupCoinsShop(ContentStack& host, const Params& params = {});
 
  private:
   void insertShareRow(double rowY);

@@ -14,8 +14,8 @@ constexpr double kExitX = -80, kCancelX = 80, kButtonsY = 110;
 }  // namespace
 
 /// Confirmed, it leaves with the level.
-PopupConfirmation::PopupConfirmation(ContentStack& host, Params given) : Popup(host) {
-  const auto exit = [onConfirm = std::move(given.onConfirm)] {
+PopupConfirmation::PopupConfirmation(ContentStack& host, Params params) : Popup(host) {
+  const auto exit = [onConfirm = std::move(params.onConfirm)] {
     QVAudio->playSound(kSFXButtonOut);
     reportOfLevel("quitLevel");
     onConfirm();

@@ -10,5 +10,5 @@ struct PopupConfirmationParams {
 class PopupConfirmation : public Popup {
  public:
   using Params = PopupConfirmationParams;
-  PopupConfirmation(ContentStack& host, Params given);
+  PopupConfirmation(ContentStack& host, Params params);
 };

@@ -10,10 +10,10 @@ constexpr double kScoreY = -27;
 
 }  // namespace
 
-PopupGameOver::PopupGameOver(ContentStack& host, const Params& given) : Popup(host) {
+PopupGameOver::PopupGameOver(ContentStack& host, const Params& params) : Popup(host) {
   insertBackground();
   insertBox("", kFrame)->alpha = kBoxAlpha;
-  insert(QVStyle->newText("pauseText1", {.label = std::to_string(given.result.score), .y = kScoreY}));
+  insert(QVStyle->newText("pauseText1", {.label = std::to_string(params.result.score), .y = kScoreY}));
 }
 
 Ref<Image> PopupGameOver::insertStar(int number, const char* picture) {

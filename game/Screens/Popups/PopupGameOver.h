@@ -18,7 +18,7 @@ class PopupGameOver : public Popup {
   static constexpr int kStars = 3;
   static constexpr double kStarTime = 1000;  ///< in which one appears
 
-  PopupGameOver(ContentStack& host, const Params& given);
+  PopupGameOver(ContentStack& host, const Params& params);
 
   /// By its number from 1.
   Ref<Image> insertStar(int number, const char* picture);

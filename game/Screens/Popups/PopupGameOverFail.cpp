@@ -22,13 +22,13 @@ constexpr double kMarkDelay = 600, kMarkTime = 800;
 
 }  // namespace
 
-PopupGameOverFail::PopupGameOverFail(ContentStack& host, const Params& given) : PopupGameOver(host, given) {
+PopupGameOverFail::PopupGameOverFail(ContentStack& host, const Params& params) : PopupGameOver(host, params) {
   for (int i = 1; i <= kStars; ++i) {
     startTransition(
         QVTransitionImproved->from(*insertStar(i, "star_off"), {.alpha = 0, .time = kStarTime, .delay = kStarsDelay}));
   }
   insert(QVStyle->newHolder("BoxTitleHolder",
-                            {.label = "LEVEL " + std::to_string(given.level) + " FAILED", .x = 0, .y = kTitleY}));
+                            {.label = "LEVEL " + std::to_string(params.level) + " FAILED", .x = 0, .y = kTitleY}));
   insertLostLife();
   insert(QVStyle->newButton("pauseMenu",
                             {.x = kMapX, .y = kButtonsY, .id = "btClose", .onRelease = [this] { openMap(); }}));

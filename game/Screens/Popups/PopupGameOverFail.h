@@ -5,7 +5,7 @@
 /// Closes a play that was lost: it shows the life that is gone, and offers another try or the map.
 class PopupGameOverFail : public PopupGameOver {
  public:
-  PopupGameOverFail(ContentStack& host, const Params& given);
+  PopupGameOverFail(ContentStack& host, const Params& params);
 
  protected:
   void onStart() override;

@@ -18,22 +18,22 @@ constexpr double kStarInterval = 500, kTurnTime = 2000;
 
 }  // namespace
 
-PopupGameOverWin::PopupGameOverWin(ContentStack& host, const Params& given)
-    : PopupGameOver(host, given), level(given.level), firstWin(given.result.firstWin) {
+PopupGameOverWin::PopupGameOverWin(ContentStack& host, const Params& params)
+    : PopupGameOver(host, params), level(params.level), firstWin(params.result.firstWin) {
   const auto retry = [this] {
     QVAudio->playSound(kSFXButton);
     finish();
     QVNotification->notify(kRestartNotification);
   };
-  const auto next = [this, mapShouldAnimate = given.result.mapShouldAnimate] {
+  const auto next = [this, mapShouldAnimate = params.result.mapShouldAnimate] {
     QVAudio->playSound(kSFXButton);
     finish();
     QVNotification->notify(kNextLevelNotification, mapShouldAnimate);
   };
   insertTitle();
-  insertStars(given.result.stars.value_or(0));
-  insert(QVStyle->newText("pauseText2", {.label = "Best: " + std::to_string(given.result.highScore), .y = kBestY}));
-  insertCoins(given.result.coins.value_or(0));
+  insertStars(params.result.stars.value_or(0));
+  insert(QVStyle->newText("pauseText2", {.label = "Best: " + std::to_string(params.result.highScore), .y = kBestY}));
+  insertCoins(params.result.coins.value_or(0));
   insert(QVStyle->newButton("pauseRetry", {.x = kRetryX, .y = kButtonsY, .id = "btRetry", .onRelease = retry}));
   insert(QVStyle->newButton("popupNextButton", {.x = kNextX, .y = kButtonsY, .id = "btNext", .onRelease = next}));
 }

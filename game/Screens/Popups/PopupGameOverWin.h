@@ -5,7 +5,7 @@
 /// Closes a play that was won: the stars come one after another, and it goes on to the map or back into the level.
 class PopupGameOverWin : public PopupGameOver {
  public:
-  PopupGameOverWin(ContentStack& host, const Params& given);
+  PopupGameOverWin(ContentStack& host, const Params& params);
 
  protected:
   void onStart() override;

@@ -41,8 +41,8 @@ void report(const char* event, bool success) {
 
 }  // namespace
 
-PopupGate::PopupGate(ContentStack& host, Params given)
-    : Popup(host), gate(std::move(given)), level(QVSettings->read(kLastLevelReached, 1)) {
+PopupGate::PopupGate(ContentStack& host, Params params)
+    : Popup(host), gate(std::move(params)), level(QVSettings->read(kLastLevelReached, 1)) {
   constexpr Frame kFrame = {.y = kBoxY, .width = 300, .height = kBoxHeight};
   insertShade();
   insertBox("", kFrame);

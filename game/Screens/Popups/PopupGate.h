@@ -11,7 +11,7 @@ struct PopupGateParams {
 class PopupGate : public Popup {
  public:
   using Params = PopupGateParams;
-  PopupGate(ContentStack& host, Params given);
+  PopupGate(ContentStack& host, Params params);
 
  private:
   void insertShareRow();

@@ -23,8 +23,8 @@ constexpr double kGap = 10;  // between the buttons
 
 }  // namespace
 
-PopupOutOfMoves::PopupOutOfMoves(ContentStack& host, const Params& given)
-    : Popup(host), price(kPrice[std::clamp(given.continueCount, 1, static_cast<int>(std::size(kPrice))) - 1]) {
+PopupOutOfMoves::PopupOutOfMoves(ContentStack& host, const Params& params)
+    : Popup(host), price(kPrice[std::clamp(params.continueCount, 1, static_cast<int>(std::size(kPrice))) - 1]) {
   insertBackground();
   insertBox("", {.width = 280, .height = 240});
   insert(QVStyle->newImage({.name = "icon_outofmoves", .imageSheet = kPopupSheet, .y = kPictureY}));

@@ -10,7 +10,7 @@ struct PopupOutOfMovesParams {
 class PopupOutOfMoves : public Popup {
  public:
   using Params = PopupOutOfMovesParams;
-  PopupOutOfMoves(ContentStack& host, const Params& given);
+  PopupOutOfMoves(ContentStack& host, const Params& params);
 
  private:
   void buyMoves();

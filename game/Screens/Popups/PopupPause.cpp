@@ -14,12 +14,12 @@ constexpr double kMapX = -35, kTutorialX = 35, kLowerY = 95;
 
 }  // namespace
 
-PopupPause::PopupPause(ContentStack& host, const Params& given) : Popup(host), hasLostLife(given.hasLostLife) {
+PopupPause::PopupPause(ContentStack& host, const Params& params) : Popup(host), hasLostLife(params.hasLostLife) {
   insertBackground();
   insertBox("PAUSE", {.width = 300, .height = 300, .titleStyle = "BoxTitleHolder2"});
-  insert(QVStyle->newText("pauseText1", {.label = "Level " + std::to_string(given.levelNumber), .y = kLevelY}));
+  insert(QVStyle->newText("pauseText1", {.label = "Level " + std::to_string(params.levelNumber), .y = kLevelY}));
   insert(QVStyle->newText(
-      "pauseText2", {.label = "Highscore: " + std::to_string(given.levelHighscore.value_or(0)), .y = kHighscoreY}));
+      "pauseText2", {.label = "Highscore: " + std::to_string(params.levelHighscore.value_or(0)), .y = kHighscoreY}));
   insert(QVStyle->newButton("popupResumeButton", {.y = kResumeY, .id = "btResume", .onRelease = [this] { resume(); }}));
   insert(
       QVStyle->newButton("pauseMenu", {.x = kMapX, .y = kLowerY, .id = "btMap", .onRelease = [this] { openMap(); }}));

@@ -14,7 +14,7 @@ struct PopupPauseParams {
 class PopupPause : public Popup {
  public:
   using Params = PopupPauseParams;
-  PopupPause(ContentStack& host, const Params& given);
+  PopupPause(ContentStack& host, const Params& params);
 
  private:
   void resume();

@@ -22,7 +22,7 @@ class Game : public LivingGroup {
   void removeEventListeners();
   /// For good. What was won and not yet given is given first.
   void teardown();
-  /// The same, for a program that may be ended now.
+  /// Gives what was won at once, for a program that may be ended now.
   void settleWin();
 
   /// Once for a play. The game shows its popup instead.

@@ -41,8 +41,8 @@ Gate::Gate(int price) : MapStop(kMarkOffset), gatePrice(price) {
   addListener("touch", *this, &Gate::touch);
 }
 
-void Gate::setState(MapStopState given) {
-  state = given;
+void Gate::setState(MapStopState newState) {
+  state = newState;
   if (state == MapStopState::kComplete) destroy();
 }
 

@@ -44,6 +44,7 @@ LevelButton::LevelButton(const Record& savedInfos, bool isLocked, Params params)
   button = insert(QVStyle->newStateButton(states));
   stars = insert(QVStyle->newSprite(
       {.imageSheet = kMapSheet, .sequences = {{.frames = numberedImageNames("lvl_stars%d", 1, 3)}}}));
+  stars->isHitTestable = false;  // the button lies under them
   setState(savedInfos["completed"].holds() ? MapStopState::kComplete
            : isLocked                      ? MapStopState::kLocked
                                            : MapStopState::kActive);

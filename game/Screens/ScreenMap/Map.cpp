@@ -17,7 +17,6 @@
 
 namespace {
 
-const int kMapScreens = static_cast<int>(Patterns::layers().size());
 constexpr double kBelowMap = 30;  // stays out of sight
 
 constexpr double kFirstScrollTime = 3;
@@ -69,7 +68,7 @@ Map::Map(Ref<ContentStack> popups, const MapSceneParams& params)
       unlockedLevel(std::clamp(QVSettings->read(kLastLevelReached, 1), 1, Patterns::totalLevels())),
       focusLevel(params.shouldAnimate && unlockedLevel > 1 ? unlockedLevel - 1 : unlockedLevel),
       isAdvancePending(params.shouldAnimate) {
-  const double scrollHeight = kMapScreens * kMapScreenHeight - kBelowMap;
+  const double scrollHeight = static_cast<double>(Patterns::layers().size()) * kMapScreenHeight - kBelowMap;
   const double top = std::clamp(placeOfLevel(focusLevel).y - kMapScreenHeight / 2, 0.0, scrollHeight - screenHeight);
 
   scrollView = insert(make<ScrollView>({.x = centerX,
@@ -82,6 +81,7 @@ Map::Map(Ref<ContentStack> popups, const MapSceneParams& params)
                                         .listener = [this](ScrollEvent& event) { onScroll(event); }}));
   gridGroup = scrollView->insert(make<Group>());
   const auto front = scrollView->insert(make<Group>());
+  front->isHitTestable = false;  // the mark stands on a level's button
   gridGroup->x = front->x = (screenWidth - kMapScreenWidth) / 2;
   playerMark = gameObject_insert(front->insert(make<PlayerMark>()));
   placeMark(focusLevel);
@@ -111,7 +111,7 @@ void Map::onStop() {
 
 void Map::begin(double top) {
   std::vector<std::vector<GridImage>> rows;
-  for (int index = 1; index <= kMapScreens; ++index) {
+  for (int index = 1; Patterns::layer(index); ++index) {
     rows.push_back({{.image = [this, index] { return newMapScreen(index); }}});
   }
   gridController = make<QVGridController>({.group = gridGroup,

@@ -4,6 +4,7 @@
 
 #include "Places.h"
 #include "QVStyle.h"
+#include "Textures.h"
 
 namespace {
 
@@ -59,6 +60,8 @@ constexpr ThemePalette kTints[] = {
     {rgb(147, 17, 38), rgb(179, 25, 212), rgb(75, 134, 21), rgb(40, 108, 176)},
 };
 
+std::string sheetOf(const Picture& picture) { return std::string(mapResourcesFolder) + picture.sheet + "-sheet.png"; }
+
 /// Light and shadow lie in the third layer.
 BlendMode blendModeOf(int layer, ColorTheme color) {
   if (layer != 3) return BlendMode::kNormal;
@@ -80,12 +83,15 @@ Ref<Group> newPath(ColorTheme color, int pathType, std::optional<ColorTheme> nex
   auto path = make<Group>();
   path->xScale = path->yScale = kScale;
   for (const Picture& picture : kPaths[pathType - 1]) {
-    const auto image = path->insert(QVStyle->newImage(
-        {.name = picture.name, .imageSheet = std::string(mapResourcesFolder) + picture.sheet + "-sheet.png"}));
+    const auto image = path->insert(QVStyle->newImage({.name = picture.name, .imageSheet = sheetOf(picture)}));
     if (picture.layer == kBridge) continue;
     const ColorTheme theme = picture.isBelow ? nextColor.value_or(color) : color;
     image->fill = kTints[picture.layer - 1][theme];
     image->blendMode = blendModeOf(picture.layer, theme);
   }
   return path;
+}
+
+void readPathAhead(int pathType) {
+  for (const Picture& picture : kPaths[pathType - 1]) app().textures.readAhead(sheetOf(picture));
 }

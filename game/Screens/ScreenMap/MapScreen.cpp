@@ -47,11 +47,16 @@ MapScreen::MapScreen(const Params& params) : index(params.index) {
     insert(newStrip("changelevel_down", Edge::kBottom, pattern.color, kNeighbourAlpha));
   }
   insert(newPath(pattern.color, pattern.pathType, below ? std::optional(below->color) : std::nullopt));
+  for (const MapScreenPattern* neighbour : {above, below}) {
+    if (neighbour) readPathAhead(neighbour->pathType);
+  }
   insertLevels(params);
   for (const MapScreenPattern::Item& item : pattern.items) {
     const Point place = item.place();
-    insert(QVStyle->newImage({.name = item.name, .imageSheet = kMapSheet, .x = place.x, .y = place.y}))->xScale =
-        item.xScale;
+    const auto image =
+        insert(QVStyle->newImage({.name = item.name, .imageSheet = kMapSheet, .x = place.x, .y = place.y}));
+    image->xScale = item.xScale;
+    image->isHitTestable = false;  // some reach over a level's button
   }
 }
 

@@ -88,9 +88,9 @@ const Grid::Definition Grid::kMachine = {
         {kGridStateSendingOrbs, {.transitionTable = {{kGridInputFinishSendingOrbs, kGridStateDefault}}}},
     }};
 
-Grid::Grid(const GridParams& given)
+Grid::Grid(const GridParams& params)
     : StateMachine(*this, kMachine),
-      params(given),
+      params(params),
       space(params),
       refill(*this),
       falls(*this),

@@ -62,7 +62,7 @@ struct GridParams {
 /// moves that are left to make, the boosts. They share what stands here.
 class Grid : public LivingGroup, public StateMachine<Grid, GridState, GridInput> {
  public:
-  explicit Grid(const GridParams& given);
+  explicit Grid(const GridParams& params);
 
   // --- for the play ---
 

@@ -10,7 +10,7 @@ class DelayedCalls : public Counted {
   ~DelayedCalls() override;
 
   Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, int repeats = 1, bool add = true);
-  // The same as the timer's own operations; there need not be a timer.
+  // These call the timer's own operations; there need not be a timer.
   void pause(const Ref<PausableTimerHandle>& timer) const;
   void resume(const Ref<PausableTimerHandle>& timer) const;
   void cancel(const Ref<PausableTimerHandle>& timer) const;

@@ -23,7 +23,7 @@ ChronometerEvent::ChronometerEvent(QVChronometer& chronometer, bool isTimeUp)
   if (!isTimeUp) elapsedTime = chronometer.elapsedTime;
 }
 
-QVChronometer::QVChronometer(const Params& given) : params(given) { reset(); }
+QVChronometer::QVChronometer(const Params& params) : params(params) { reset(); }
 
 void QVChronometer::start() {
   stop();

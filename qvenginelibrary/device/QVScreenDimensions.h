@@ -25,7 +25,7 @@ inline constexpr Handle<ScreenDimensions> QVScreenDimensions{"qvenginelibrary.QV
 /// One of the measures, to be used like a number: `box->x = centerX + 20`.
 class ScreenMeasure {
  public:
-  explicit constexpr ScreenMeasure(double ScreenDimensions::*given) : measure(given) {}
+  explicit constexpr ScreenMeasure(double ScreenDimensions::*measure) : measure(measure) {}
   operator double() const { return (*QVScreenDimensions).*measure; }
 
  private:

@@ -86,7 +86,7 @@ class TweenEngine : public Counted {
   Ref<Tween> from(DisplayObject& target, const TweenParams& params);
   Ref<Tween> from(TouchJoint& target, const JointTweenParams& params);
 
-  // The same as the tween's own operations; there need not be a tween.
+  // These call the tween's own operations; there need not be a tween.
   void cancel(const Ref<Tween>& tween) const;
   void pause(const Ref<Tween>& tween) const;
   void resume(const Ref<Tween>& tween) const;

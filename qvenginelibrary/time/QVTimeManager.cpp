@@ -15,7 +15,7 @@ double now() { return app().clock.wallSeconds(); }
 
 }  // namespace
 
-QVTimeManager::QVTimeManager(Params given) : params(std::move(given)) {}
+QVTimeManager::QVTimeManager(Params params) : params(std::move(params)) {}
 
 Record QVTimeManager::loadData() const {
   const auto& [load, save] = params.persistance;

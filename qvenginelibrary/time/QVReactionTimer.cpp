@@ -39,15 +39,15 @@ double now() { return app().clock.now(); }
 
 }  // namespace
 
-ReactionTimerEvent::ReactionTimerEvent(QVReactionTimer& timer, std::string given)
+ReactionTimerEvent::ReactionTimerEvent(QVReactionTimer& timer, std::string phase)
     : Event("reactionTimer"),
-      phase(std::move(given)),
+      phase(std::move(phase)),
       target(timer),
       startTime(timer.startTime),
       stopTime(timer.stopTime),
       reactionTime(timer.reactionTime) {}
 
-QVReactionTimer::QVReactionTimer(const Params& given) : StateMachine(*this, kMachine), params(given) {}
+QVReactionTimer::QVReactionTimer(const Params& params) : StateMachine(*this, kMachine), params(params) {}
 
 void QVReactionTimer::onStartTransition() {
   startTime = now();

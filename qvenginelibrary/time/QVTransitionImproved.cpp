@@ -130,31 +130,31 @@ class TweenEngine::Running : public Tween {
 template <class Target, class Params>
 class TweenEngine::RunningOf final : public TweenEngine::Running {
  public:
-  RunningOf(const TweenEngine& home, Target& moved, const Params& given)
-      : loopCount(given.loopCount),
+  RunningOf(const TweenEngine& home, Target& moved, const Params& params)
+      : loopCount(params.loopCount),
         prevTime(app().clock.now()),
-        run(-given.delay),
-        time(given.time),
-        curve(given.transition.plain()),
+        run(-params.delay),
+        time(params.time),
+        curve(params.transition.plain()),
         kept(&moved),
         engine(home),
         target(&moved),
-        transition(given.transition),
-        transitionBounce(given.transitionBounce.value_or(given.transition.mirror())),
-        loopDirection(given.loopDirection) {
+        transition(params.transition),
+        transitionBounce(params.transitionBounce.value_or(params.transition.mirror())),
+        loopDirection(params.loopDirection) {
     std::vector<Move> moves;
     for (const auto& property : propertiesOf(moved)) {
-      const std::optional<double>& wanted = given.*property.wanted;
+      const std::optional<double>& wanted = params.*property.wanted;
       if (!wanted || !property.isThere(moved)) continue;
       const double start = property.read(moved);
-      const double end = given.delta ? start + *wanted : *wanted;
+      const double end = params.delta ? start + *wanted : *wanted;
       moves.push_back({property.write, start, end - start, end});
     }
     if (!moves.empty()) first = moves.front();
-    const bool isPlain = transition.plain() && transitionBounce.plain() && !hasListenersOrPath(given);
+    const bool isPlain = transition.plain() && transitionBounce.plain() && !hasListenersOrPath(params);
     if (moves.size() <= 1 && isPlain) return;
-    extras = std::make_unique<Extras>(given, std::move(moves), std::vector<bool>(given.onFrac.size()));
-    if (given.delta) extras->params.parametrizedCurve.reset();
+    extras = std::make_unique<Extras>(params, std::move(moves), std::vector<bool>(params.onFrac.size()));
+    if (params.delta) extras->params.parametrizedCurve.reset();
   }
 
   void cancel() override {
@@ -199,9 +199,9 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
     std::vector<Move> moves;  ///< all of them, the first one too
     std::vector<bool> toldMarks;
   };
-  static bool hasListenersOrPath(const Params& given) {
-    return given.onStart || given.onLoop || given.onStop || given.onComplete || given.onCancel ||
-           !given.onFrac.empty() || given.parametrizedCurve;
+  static bool hasListenersOrPath(const Params& params) {
+    return params.onStart || params.onLoop || params.onStop || params.onComplete || params.onCancel ||
+           !params.onFrac.empty() || params.parametrizedCurve;
   }
 
   // The target is kept, so that callbacks still get it when everybody else has let go. Only what the tween belongs to

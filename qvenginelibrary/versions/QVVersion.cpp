@@ -11,9 +11,9 @@ namespace {
 constexpr char kLoggedVersion[] = "kLoggedVersion";
 
 QVVersionConfig configuration() {
-  const auto given = gameConfiguration<QVVersionConfig>("QVVersionConfig");
-  check(given.has_value(), "ERROR : QVVersion : init - QVVersionConfig not found!");
-  return *given;
+  const auto configuration = gameConfiguration<QVVersionConfig>("QVVersionConfig");
+  check(configuration.has_value(), "ERROR : QVVersion : init - QVVersionConfig not found!");
+  return *configuration;
 }
 
 std::optional<int> storedVersion() { return QVSettings->read(kQVVersionNumber).as<int>(); }

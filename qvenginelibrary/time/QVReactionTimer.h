@@ -57,7 +57,7 @@ class QVReactionTimer : public Counted,
 };
 
 struct ReactionTimerEvent : Event {
-  ReactionTimerEvent(QVReactionTimer& timer, std::string given);
+  ReactionTimerEvent(QVReactionTimer& timer, std::string phase);
 
   std::string phase;  ///< "start", "goal" or "stop"
   QVReactionTimer& target;

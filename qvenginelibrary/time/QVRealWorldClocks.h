@@ -31,8 +31,8 @@ class QVRealWorldClocks : public Counted, public GameObject {
     double tickDelay = 1000;  ///< milliseconds from announcement to announcement
     GameObjectNotifications gameObjectNotifications{};
     // As those of `QVAsyncData`.
-    std::map<std::string, NotificationPath> dataNotifications{};
-    NotificationPath notificationsPrefix{};
+    std::map<std::string, SignalPath> dataNotifications{};
+    SignalPath notificationsPrefix{};
     bool staticFields = false;
   };
 

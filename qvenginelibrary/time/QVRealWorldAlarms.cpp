@@ -39,10 +39,10 @@ void QVRealWorldAlarms::Alarm::send() const {
   }
 }
 
-QVRealWorldAlarms::QVRealWorldAlarms(Params given)
-    : GameObject(given.gameObjectNotifications), params(std::move(given)) {
+QVRealWorldAlarms::QVRealWorldAlarms(Params params)
+    : GameObject(params.gameObjectNotifications), params(std::move(params)) {
   app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (event.filename == params.filename && gameObject_state() != GameObjectState::kStateDead) load();
+    if (event.filename == this->params.filename && gameObject_state() != GameObjectState::kStateDead) load();
   });
 }
 

@@ -1,0 +1,270 @@
+#include "ScreenMap.h"
+
+#include <gmock/gmock.h>
+
+#include "Constants.h"
+#include "GameLevels.h"
+#include "Map.h"
+#include "OptionalServices.h"
+#include "Patterns.h"
+#include "Places.h"
+#include "PlayedLevel.h"
+#include "PopupBoosts.h"
+#include "PopupGameOverWin.h"
+#include "PopupGate.h"
+#include "QVCredits.h"
+#include "QVShop.h"
+#include "Screen.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class ScreenMapTest : public PlayedLevel {
+ protected:
+  ScreenMapTest() { QVSettings->write("firstPlay", false); }
+
+  /// All levels before this one were won, with one to three stars.
+  static void reach(int level) {
+    QVSettings->write(kLastLevelReached, level);
+    for (int i = 1; i <= level; ++i) {
+      GameLevelsManager->setLevelLockedByIndex(i, false);
+      if (i == level) break;
+      Record progress = GameLevelsManager->getLevelForIndex(i)->savedInfos;
+      progress.set("completed", true);
+      progress.set("stars", 1 + i % 3);
+      progress.set("lockedWithGate", nullptr);
+    }
+  }
+  void openMap(bool shouldAnimate = false) {
+    app().scenes.gotoScene(mapScreenScriptFile,
+                           {.time = 0, .params = Value(MapSceneParams{.shouldAnimate = shouldAnimate})});
+    advance(100);
+  }
+  static Point mark() { return find<PlayerMark>()->localToContent({0, 0}); }
+  static std::string tree() { return app().stage.describe(); }
+  static int currentLevel() { return GameLevelsManager->getLevel()->index; }
+  /// Where a finger may scroll.
+  void drag(double fromY, double toY) {
+    play("press 3 " + numberText(fromY) + "\nwait 20\nmove 3 " + numberText((fromY + toY) / 2) + "\nwait 20\nmove 3 " +
+         numberText(toY) + "\nwait 400\nrelease\n");
+  }
+};
+
+TEST_F(ScreenMapTest, OpensAtThePlayersLevel) {
+  for (const double frame : {0.5, 1000 / 120.0, 1000 / 60.0, 300.0}) {
+    for (const int level : {1, 10, 23, 45, 61, 75}) {
+      reach(level);
+      app().scenes.gotoScene(mapScreenScriptFile, {.time = 0});
+      advance(std::max(20.0, 6 * frame), frame);
+      const std::string where = "level " + std::to_string(level) + ", frames of " + numberText(frame);
+      EXPECT_TRUE((Bounds{20, 40, 300, 460}.contains(mark()))) << where;
+      EXPECT_THAT(tree(), testing::HasSubstr("btLevel" + std::to_string(level) + "\"")) << where;
+    }
+  }
+}
+
+TEST_F(ScreenMapTest, AWinLeadsOnToTheNextLevel) {
+  QVSettings->write("firstPlay", true);
+  play("tap btPlay\nwait 2600\ntap 160 240\nwait 600\n");
+  playUntil<PopupGameOverWin>();
+  ASSERT_TRUE(isOpen<PopupGameOverWin>());
+  play("wait 4000\ntap btNext\nwait 900\n");
+  ASSERT_EQ(screen(), mapScreenScriptFile);
+  const Point before = mark();
+  advance(2300);
+  EXPECT_FALSE(isOpen<PopupBoosts>());
+  advance(1500);
+  EXPECT_NEAR(mark().x - before.x, 75, 0.1);
+  EXPECT_NEAR(mark().y - before.y, -39, 0.1);
+  ASSERT_TRUE(isOpen<PopupBoosts>());
+  EXPECT_EQ(currentLevel(), 2);
+}
+
+TEST_F(ScreenMapTest, LevelsOpenWhenTheyAreUnlocked) {
+  reach(7);
+  openMap();
+  play("tap btLevel8\nwait 600\n");
+  EXPECT_FALSE(isOpen<PopupBoosts>());
+  play("tap btLevel5\nwait 600\n");
+  ASSERT_TRUE(isOpen<PopupBoosts>());
+  EXPECT_EQ(currentLevel(), 5);
+  EXPECT_EQ(QVSettings->read(kCurrentColorTheme, ""), "blue");
+}
+
+TEST_F(ScreenMapTest, AFingerThatMovesOnALevelScrolls) {
+  reach(15);
+  openMap();
+  const Point before = mark();
+  const auto finger = [&](TouchPhase phase, double distance) {  // from the button that the mark stands on
+    advance(20);
+    app().touches.feed(phase, {before.x, before.y + distance});
+  };
+  finger(TouchPhase::kBegan, 0);
+  finger(TouchPhase::kMoved, 11);
+  EXPECT_EQ(mark(), before);
+  finger(TouchPhase::kMoved, 15);
+  finger(TouchPhase::kMoved, 75);
+  EXPECT_EQ(mark().y, before.y + 60);
+  advance(400);
+  finger(TouchPhase::kEnded, 75);
+  advance(600);
+  EXPECT_FALSE(isOpen<PopupBoosts>());
+}
+
+TEST_F(ScreenMapTest, AThrownMapIsNeverEmpty) {
+  reach(75);
+  openMap();
+  const Bounds seen = app().screen.visibleBounds();
+  const auto isCovered = [&](double y) {
+    const Group& grid = *find<MapScreen>()->parent();
+    for (std::size_t i = 1; i <= grid.numChildren(); ++i) {
+      const double middle = grid.child(i)->localToContent({0, 0}).y;
+      if (std::abs(y - middle) <= 252) return true;
+    }
+    return false;
+  };
+  for (int i = 0; i < 24; ++i) {
+    const bool isUp = i < 12;
+    play(isUp ? "press 3 400\nwait 16\nmove 3 300\nwait 16\nmove 3 60\nrelease\n"
+              : "press 3 60\nwait 16\nmove 3 150\nwait 16\nmove 3 400\nrelease\n");
+    for (int frame = 0; frame < 30; ++frame) {
+      advance(1000 / 60.0);
+      ASSERT_TRUE(isCovered(seen.yMin) && isCovered(seen.yMax));
+      ASSERT_LE(find<MapScreen>()->parent()->numChildren(), 6u);
+    }
+    if (i == 11) {
+      EXPECT_THAT(tree(), testing::HasSubstr("btLevel1\"")) << "the other end";
+    }
+  }
+  EXPECT_THAT(tree(), testing::HasSubstr("btLevel75\""));
+}
+
+// --- gates -----------------------------------------------------------------------------------------------------------
+
+struct FakeNetwork final : SocialNetwork {
+  void openQarvelFBPage() override {}
+  void postToWall(const QVFBConfig::Post&, Callback<bool> onAnswer) override { answers.push_back(std::move(onAnswer)); }
+  std::vector<Callback<bool>> answers;
+};
+
+TEST_F(ScreenMapTest, AGateOpensForCoinsAndForAShare) {
+  const auto network = make<FakeNetwork>();
+  QVFB.bind(network);
+  for (const int level : {23, 42}) {
+    reach(level);
+    QVCredits->setCredits(kCreditCoins, 1000);
+    openMap(true);
+    advance(3500);
+    ASSERT_TRUE(isOpen<PopupGate>()) << "the mark came to the gate";
+    advance(600);
+    if (level == 23) {
+      play("tap btShop\n");
+    } else {
+      play("tap btShare\n");
+      network->answers.at(0)(true);
+    }
+    advance(1000);
+    EXPECT_THROW(play("tap btLevel" + std::to_string(level - 1) + "\n"), std::exception) << "the monster is there";
+    advance(2500);
+    EXPECT_TRUE(find<ContentStack>()->isEmpty());
+    advance(2000);
+    ASSERT_TRUE(isOpen<PopupBoosts>());
+    EXPECT_EQ(currentLevel(), level);
+    EXPECT_EQ(find<ContentStack>()->peekContent(2), nullptr);
+    play("wait 600\ntap btClose\nwait 600\ntap btLevel" + std::to_string(level - 1) + "\nwait 600\n");
+    EXPECT_EQ(currentLevel(), level - 1) << "the map takes touches again";
+    openMap();
+    EXPECT_EQ(find<Gate>(), nullptr);
+  }
+}
+
+TEST_F(ScreenMapTest, AGateHidesItsLevelAndCanBeTouchedOnlyWhenThePlayerHasReachedIt) {
+  reach(22);
+  openMap();
+  const Point gate = find<Gate>()->localToContent({0, 0});
+  const auto touchCorner = "tap " + numberText(gate.x - 80) + " " + numberText(gate.y - 64) + "\nwait 600\n";
+  play(touchCorner);
+  EXPECT_TRUE(find<ContentStack>()->isEmpty());
+  reach(23);
+  openMap();
+  const Point reached = find<Gate>()->localToContent({0, 0});
+  play("tap " + numberText(reached.x - 80) + " " + numberText(reached.y - 64) + "\nwait 600\n");
+  EXPECT_TRUE(isOpen<PopupGate>());
+  EXPECT_EQ(find<ContentStack>()->peekContent(2), nullptr);
+}
+
+TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsable) {
+  const auto network = make<FakeNetwork>();
+  QVFB.bind(network);
+  reach(23);
+  openMap();
+  const Point gate = find<Gate>()->localToContent({0, 0});
+  play("tap " + numberText(gate.x) + " " + numberText(gate.y) + "\nwait 600\ntap btShare\ntap btClose\nwait 600\n");
+  for (int i = 0; i < 6; ++i) drag(60, 400);
+  network->answers.at(0)(true);
+  advance(6000);
+  for (int i = 0; i < 6; ++i) drag(400, 60);
+  play("wait 600\ntap btLevel23\nwait 600\n");
+  EXPECT_TRUE(isOpen<PopupBoosts>());
+}
+
+// --- around the map --------------------------------------------------------------------------------------------------
+
+TEST_F(ScreenMapTest, LeadsHomeWhileNoPopupIsOpen) {
+  reach(5);
+  openMap(true);
+  play("tap btCoins\nwait 600\nkey back\nwait 600\n");
+  EXPECT_EQ(screen(), mapScreenScriptFile);
+  play("tap btClose\nwait 600\nkey back\nwait 600\n");
+  EXPECT_EQ(screen(), homeScreenScriptFile);
+  advance(6000);
+  openMap(true);
+  play("wait 500\ntap btHome\nwait 6000\n");
+  EXPECT_EQ(screen(), homeScreenScriptFile) << "the advance ended with the map";
+}
+
+struct FakeAdverts final : Adverts {
+  void showInterstitialIfNoCredits(const std::string& place) override { shown.push_back(place); }
+  void ignorePendingInterstitial() override { shown.push_back("ignored"); }
+  std::vector<std::string> shown;
+};
+
+TEST_F(ScreenMapTest, AnAdvertIsAskedForFromLevelSevenOn) {
+  const auto adverts = make<FakeAdverts>();
+  openMap();
+  QVAds.bind(adverts);
+  reach(6);
+  openMap(true);
+  EXPECT_THAT(adverts->shown, IsEmpty());
+  reach(7);
+  openMap(true);
+  EXPECT_THAT(adverts->shown, ElementsAre("MapScreen"));
+  advance(4000);
+  EXPECT_THAT(adverts->shown, ElementsAre("MapScreen", "ignored"));
+}
+
+TEST_F(ScreenMapTest, WhoeverHasPaidSeesNoButtonAgainstAdverts) {
+  openMap();
+  EXPECT_THAT(tree(), testing::HasSubstr("btRemoveAds"));
+  const Ref<Product> noAds = QVProductManager->getProduct(kProductRemoveAds);
+  QVProductManager->buyProduct(*noAds, true);
+  QVNotification->notify(kNotificationDidBuy, noAds);
+  EXPECT_THAT(tree(), testing::Not(testing::HasSubstr("btRemoveAds")));
+  openMap();
+  EXPECT_THAT(tree(), testing::Not(testing::HasSubstr("btRemoveAds")));
+}
+
+TEST(Patterns, EveryLevelHasItsPlace) {
+  EXPECT_EQ(Patterns::totalLevels(), 75);
+  const std::map<int, int> firstLevels = {{8, 1}, {7, 11}, {6, 20}, {5, 29}, {4, 39}, {3, 48}, {2, 58}, {1, 67}};
+  for (const auto& [index, level] : firstLevels) {
+    EXPECT_EQ(Patterns::startLevel(index), level);
+    EXPECT_EQ(Patterns::getMapScreenByLevel(level), index);
+    EXPECT_EQ(Patterns::getMapScreenByLevel(level - 1), level == 1 ? 0 : index + 1);
+  }
+  EXPECT_EQ(Patterns::getMapScreenByLevel(76), 1);
+}
+
+}  // namespace
