@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <stdexcept>
 #include <string_view>
 
 inline constexpr int kGridColumns = 7, kGridRows = 9;
@@ -12,4 +13,12 @@ inline constexpr int kGridColumns = 7, kGridRows = 9;
 ///     g       white creature                 p       pill
 using GridLayout = std::array<std::string_view, kGridRows>;
 
-extern const GridLayout Grid1, Grid2, Grid3, Grid4;
+/// From a picture of its cells. One that has another size or other letters doesn't compile.
+consteval GridLayout layout(const char (&cells)[kGridColumns * kGridRows + 1]) {
+  GridLayout rows;
+  for (std::size_t row = 0; row < kGridRows; ++row) rows[row] = {cells + row * kGridColumns, kGridColumns};
+  for (const std::string_view row : rows) {
+    if (row.find_first_not_of("_OlLabcdefgp") != row.npos) throw std::invalid_argument("unknown cell");
+  }
+  return rows;
+}

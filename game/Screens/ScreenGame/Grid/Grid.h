@@ -74,6 +74,7 @@ class Grid : public LivingGroup, public StateMachine<Grid, GridState, GridInput>
 
   /// How much ooze is left; infinite on a level without any.
   double getOozeCount() const;
+  bool hasOoze(int col, int row) const { return ooze.contains({col, row}); }
   bool outOfMoves() const { return movesLeft <= 0; }
   void addMoves(int extraMoves);  ///< that the player has bought
   /// After a win: fires what lies on the board, then counts the moves that are left.

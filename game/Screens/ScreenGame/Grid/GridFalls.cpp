@@ -50,7 +50,7 @@ void GridFalls::run(double now) {
 bool GridFalls::move(double now) {
   bool isUnderWay = false;
   for (const Slide& slide : movingBlocks) {
-    const double part = std::clamp((now - slide.begin) / slide.time, 0.0, 1.0);
+    const double part = now < slide.end() ? std::max((now - slide.begin) / slide.time, 0.0) : 1;
     slide.block->x = std::lerp(slide.from.x, slide.to.x, part);
     slide.block->y = std::lerp(slide.from.y, slide.to.y, part);
     isUnderWay |= now < slide.end();

@@ -201,9 +201,9 @@ TEST_F(GridTest, NothingIsEverLostOrLeftOver) {
   const auto someCell = [&] {
     return Cell{static_cast<int>(random.whole(1, 7)), static_cast<int>(random.whole(1, 9))};
   };
-  const GridLayout* const layouts[] = {&Grid1, &Grid2, &Grid3, &Grid4, &kPlain};
+  const std::vector<LevelRecord> levels = gameLevels();
   for (int play = 0; play < kPlays; ++play) {
-    GridParams params = paramsFor(*layouts[play % std::size(layouts)], 1000);
+    GridParams params = paramsFor(*levels[static_cast<std::size_t>(play) % levels.size()].gridConfiguration, 1000);
     for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2}) params.boosts[boost] = play % 3 == 0;
     begin(params, {.blocks = {1, 2, 3, 4}, .blockChances = {{.number = {kBlockerBlockType2}, .freq = 3}}});
     for (int turn = 0; turn < 25; ++turn) {

@@ -90,7 +90,10 @@ class PlayedBoard : public TestApplication {
       if (!grid->space.holds(*block)) found += "a block lies in two cells\n";
       if (block->isLeaving) found += "a block stays though it was taken\n";
       const Point corner = grid->space.positionForCoordinates(block->col, block->row);
-      if (grid->isAtRest() && (block->x != corner.x || block->y != corner.y)) found += "a block lies beside its cell\n";
+      if (grid->isAtRest() && (block->x != corner.x || block->y != corner.y)) {
+        found += "a block lies " + numberText(block->x - corner.x) + ", " + numberText(block->y - corner.y) +
+                 " beside its cell " + numberText(block->col) + ", " + numberText(block->row - 9) + "\n";
+      }
     }
     for (std::size_t i = 0; i < std::size(counts); ++i) {
       if (counts[i] != grid->space.blocksCount(static_cast<BlockType>(i))) found += "the counts are wrong\n";

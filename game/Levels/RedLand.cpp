@@ -1,0 +1,438 @@
+// The red land: levels 20 to 38.
+
+#include "LevelDesign.h"
+
+using enum GoalKind;
+
+namespace {
+
+// 20. A flock of birds, each a V of three.
+constexpr GridLayout Grid20 = layout(
+    "facfcaa"
+    "fffcfaa"
+    "dadadfd"
+    "fdaafdf"
+    "aacacaa"
+    "faacfaf"
+    "dfdfdfd"
+    "adaaada"
+    "faaffff");
+LevelRecord level20() {
+  return {.moves = 23,
+          .threeStarsScore = 21500,
+          .gridConfiguration = &Grid20,
+          .type = kGoalShape,
+          .goalParams = {.shapes = {{kShapeV, 13}}},
+          .waves = {{.blocks = {kBlue, kRed, kOrange, kAqua}}},
+          .tutorial = explained("Link three zIbbs in a V, like the birds!")};
+}
+
+// 21. Storm the castle: break the battlements and the towers' treasure comes free.
+constexpr GridLayout Grid21 = layout(
+    "_______"
+    "_______"
+    "_______"
+    "l_l_l_l"
+    "lllllll"
+    "leblbel"
+    "leblbel"
+    "leblbel"
+    "leblbel");
+LevelRecord level21() {
+  return {.moves = 24,
+          .threeStarsScore = 19000,
+          .gridConfiguration = &Grid21,
+          .type = kGoalMatch,
+          .goalParams = {.matches = {{kPurple, 30}, {kGreen, 30}, {kRed, 20}}},
+          .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple, kAqua}}}};
+}
+
+// 22. A ghost of ooze: its body wipes off quickly, the tips of its gown are the trick.
+constexpr GridLayout Grid22 = layout(
+    "OO___OO"
+    "O_____O"
+    "_______"
+    "__O_O__"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_O_O_O_");
+constexpr GridLayout Ooze22 = layout(
+    "__OOO__"
+    "_OOOOO_"
+    "OOOOOOO"
+    "OO_O_OO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "O_O_O_O");
+LevelRecord level22() {
+  return {.moves = 30,
+          .threeStarsScore = 20000,
+          .gridConfiguration = &Grid22,
+          .type = kGoalOoze,
+          .goalParams = {.oozeConfiguration = &Ooze22},
+          .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple, kAqua}}}};
+}
+
+// 23. A present: its lid is hard and takes two hits, the box is full of blue.
+constexpr GridLayout Grid23 = layout(
+    "eccdcce"
+    "decccde"
+    "LLLcLLL"
+    "aaacaaa"
+    "aaacaaa"
+    "aaacaaa"
+    "aaacaaa"
+    "aaacaaa"
+    "aaacaaa");
+LevelRecord level23() {
+  return {.moves = 18,
+          .threeStarsScore = 24500,
+          .gridConfiguration = &Grid23,
+          .type = kGoalMatch,
+          .goalParams = {.matches = {{kBlue, 55}, {kRed, 35}}},
+          .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple}}},
+          .tutorial = explained("This lump is hard! Link zIbbs beside it twice to break it."),
+          .savedInfos = {{"lockedWithGate", true}, {"gatePrice", 1000}}};
+}
+
+// 24. Trace the arcs of the rainbow: every arc is one huge chain.
+constexpr GridLayout Grid24 = layout(
+    "OcccccO"
+    "cdddddc"
+    "cdbbbdc"
+    "cdbgbdc"
+    "cdbgbdc"
+    "cdbgbdc"
+    "gggbggg"
+    "gggbggg"
+    "bbbbbbb");
+LevelRecord level24() {
+  return {.moves = 16,
+          .threeStarsScore = 36000,
+          .gridConfiguration = &Grid24,
+          .goalParams = {.score = 28000},
+          .waves = {{.blocks = {kGreen, kRed, kOrange}}}};
+}
+
+// 25. A heart of whites: every three of them blast a line through the ooze around it.
+constexpr GridLayout Grid25 = layout(
+    "abebeba"
+    "bggaggb"
+    "ggggggg"
+    "ggggggg"
+    "ggggggg"
+    "aggggga"
+    "eagggae"
+    "bebgbeb"
+    "aabebaa");
+constexpr GridLayout Ooze25 = layout(
+    "OOOOOOO"
+    "O__O__O"
+    "_______"
+    "_______"
+    "_______"
+    "O_____O"
+    "OO___OO"
+    "OOO_OOO"
+    "OOOOOOO");
+LevelRecord level25() {
+  return {.moves = 16,
+          .threeStarsScore = 29500,
+          .gridConfiguration = &Grid25,
+          .type = kGoalOoze,
+          .goalParams = {.oozeConfiguration = &Ooze25},
+          .waves = {{.blocks = {kBlue, kGreen, kPurple}}}};
+}
+
+// 26. A sand glass with white sand: whites run together at its neck.
+constexpr GridLayout Grid26 = layout(
+    "_______"
+    "_______"
+    "dgggggd"
+    "OgggggO"
+    "OOgggOO"
+    "OcbcbcO"
+    "babcbab"
+    "bcdadcb"
+    "dababad");
+LevelRecord level26() {
+  return {.moves = 25,
+          .threeStarsScore = 19000,
+          .gridConfiguration = &Grid26,
+          .type = kGoalMatch,
+          .goalParams = {.matches = {{kWhite, 30}}},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}},
+          .tutorial = explained("White zIbbs count here! Make them close together, then link three or more.")};
+}
+
+// 27. Pills in the evening sky: the way to the mountain top is short, the valleys are deep.
+constexpr GridLayout Grid27 = layout(
+    "eeeeeee"
+    "cpcccpc"
+    "dddpddd"
+    "eeeeeee"
+    "ccccccc"
+    "ddddddd"
+    "bbbObbb"
+    "bbOOObb"
+    "bOOOOOb");
+LevelRecord level27() {
+  return {.moves = 31,
+          .threeStarsScore = 31000,
+          .gridConfiguration = &Grid27,
+          .type = kGoalCollect,
+          .goalParams = {.amount = 6},
+          .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple}, .blockLimits = {{kPill, {.minCount = 3}}}}}};
+}
+
+// 28. Four corners of wall show the form; find it in the zIbbs around them.
+constexpr GridLayout Grid28 = layout(
+    "_______"
+    "_OO_OO_"
+    "_O___O_"
+    "_______"
+    "_______"
+    "_______"
+    "_O___O_"
+    "_OO_OO_"
+    "_______");
+LevelRecord level28() {
+  return {.moves = 21,
+          .threeStarsScore = 13500,
+          .gridConfiguration = &Grid28,
+          .type = kGoalShape,
+          .goalParams = {.shapes = {{kShapeL, 12}}},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}},
+          .tutorial = explained("Link three zIbbs around a corner: that is an L!")};
+}
+
+// 29. A cheeky face: hard teeth hold back everything that falls on its purple tongue.
+constexpr GridLayout Grid29 = layout(
+    "_______"
+    "_OO_OO_"
+    "cggfggc"
+    "edecede"
+    "caeaeac"
+    "clLLLlc"
+    "aeeeeea"
+    "aceeeca"
+    "dceeecd");
+LevelRecord level29() {
+  return {.moves = 21,
+          .threeStarsScore = 16000,
+          .gridConfiguration = &Grid29,
+          .type = kGoalMatch,
+          .goalParams = {.matches = {{kPurple, 30}, {kRed, 25}}},
+          .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple, kAqua}}}};
+}
+
+// 30. A house full of ooze: the roof lets new zIbbs in only from the sides.
+constexpr GridLayout Grid30 = layout(
+    "___O___"
+    "__O_O__"
+    "_O___O_"
+    "O_____O"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______");
+constexpr GridLayout Ooze30 = layout(
+    "_______"
+    "___O___"
+    "__OOO__"
+    "_OOOOO_"
+    "_OOOOO_"
+    "_O_O_O_"
+    "_OOOOO_"
+    "OOO_OOO"
+    "OOO_OOO");
+LevelRecord level30() {
+  return {.moves = 17,
+          .threeStarsScore = 12500,
+          .gridConfiguration = &Grid30,
+          .type = kGoalOoze,
+          .goalParams = {.oozeConfiguration = &Ooze30},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}}};
+}
+
+// 31. A flower: petals, leaves and heart are long chains.
+constexpr GridLayout Grid31 = layout(
+    "fccfccf"
+    "cccfccc"
+    "ccgggcc"
+    "ffgggff"
+    "ccgggcc"
+    "cccbccc"
+    "fccbccf"
+    "bbfbfbb"
+    "fbbbbbf");
+LevelRecord level31() {
+  return {.moves = 17,
+          .threeStarsScore = 28500,
+          .gridConfiguration = &Grid31,
+          .goalParams = {.score = 22000},
+          .waves = {{.blocks = {kGreen, kRed, kPurple, kAqua}}}};
+}
+
+// 32. A paintbox with all six colours: empty the pots you need, then mix.
+constexpr GridLayout Grid32 = layout(
+    "_______"
+    "_______"
+    "_______"
+    "bbbgaaa"
+    "bbbgaaa"
+    "dddgeee"
+    "dddgeee"
+    "cccgfff"
+    "cccgfff");
+LevelRecord level32() {
+  return {.moves = 30,
+          .threeStarsScore = 23500,
+          .gridConfiguration = &Grid32,
+          .type = kGoalMatch,
+          .goalParams = {.matches = {{kBlue, 22}, {kRed, 22}}},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple, kAqua}}},
+          .tutorial = explained("Six colours! Look for the two that you need.")};
+}
+
+// 33. A bath with white foam, ooze everywhere and only three colours: wash it all.
+constexpr GridLayout Grid33 = layout(
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "OgggggO"
+    "OgggggO"
+    "OOgggOO");
+constexpr GridLayout Ooze33 = layout(
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "_OOOOO_"
+    "_OOOOO_"
+    "__OOO__");
+LevelRecord level33() {
+  return {.moves = 16,
+          .threeStarsScore = 26500,
+          .gridConfiguration = &Grid33,
+          .type = kGoalOoze,
+          .goalParams = {.oozeConfiguration = &Ooze33},
+          .waves = {{.blocks = {kBlue, kOrange, kAqua}}}};
+}
+
+// 34. Pills stand on shelves; break the boards under them.
+constexpr GridLayout Grid34 = layout(
+    "aeacaea"
+    "ecbabce"
+    "aacacaa"
+    "bpbpbpb"
+    "lllllll"
+    "acacaca"
+    "pcaeacp"
+    "lllclll"
+    "eeeceee");
+LevelRecord level34() {
+  return {.moves = 31,
+          .threeStarsScore = 27500,
+          .gridConfiguration = &Grid34,
+          .type = kGoalCollect,
+          .goalParams = {.amount = 5},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple}}},
+          .tutorial = explained("Pills can't fall through lumps. Break the shelf below them!")};
+}
+
+// 35. An ice cream: big scoops of Vs and Ls, and a cone that gets narrower.
+constexpr GridLayout Grid35 = layout(
+    "_______"
+    "__eee__"
+    "_eeeee_"
+    "cccgbbb"
+    "OccgbbO"
+    "OdddddO"
+    "OOdfdOO"
+    "OOdddOO"
+    "OOOdOOO");
+LevelRecord level35() {
+  return {.moves = 22,
+          .threeStarsScore = 12500,
+          .gridConfiguration = &Grid35,
+          .type = kGoalShape,
+          .goalParams = {.shapes = {{kShapeV, 9}, {kShapeL, 9}}},
+          .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple, kAqua}}}};
+}
+
+// 36. A treasure chest with hard sides: whites outside, red inside.
+constexpr GridLayout Grid36 = layout(
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "caLLLac"
+    "aLcccLa"
+    "bLcccLb"
+    "cLcccLc"
+    "cLLLLLc");
+LevelRecord level36() {
+  return {.moves = 23,
+          .threeStarsScore = 15500,
+          .gridConfiguration = &Grid36,
+          .type = kGoalMatch,
+          .goalParams = {.matches = {{kRed, 30}, {kWhite, 15}}},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kAqua}}}};
+}
+
+// 37. Pills lie in hard bowls; crack the bowls from below.
+constexpr GridLayout Grid37 = layout(
+    "ddbbbdd"
+    "beabaeb"
+    "LpLdLpL"
+    "dLbabLd"
+    "beeaeeb"
+    "ddadadd"
+    "deLpLed"
+    "bebLbeb"
+    "bbbebbb");
+LevelRecord level37() {
+  return {.moves = 22,
+          .threeStarsScore = 20500,
+          .gridConfiguration = &Grid37,
+          .type = kGoalCollect,
+          .goalParams = {.amount = 5},
+          .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple}, .blockLimits = {{kPill, {.minCount = 3}}}}}};
+}
+
+// 38. A chess board: both colours touch at their corners, so one chain can take half the board.
+constexpr GridLayout Grid38 = layout(
+    "gagagag"
+    "agagaga"
+    "gagagag"
+    "agagaga"
+    "gagagag"
+    "agagaga"
+    "gagagag"
+    "agagaga"
+    "gagagag");
+LevelRecord level38() {
+  return {.moves = 19,
+          .threeStarsScore = 35000,
+          .gridConfiguration = &Grid38,
+          .goalParams = {.score = 28000},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple}}}};
+}
+
+}  // namespace
+
+std::vector<LevelRecord> redLand() {
+  return {level20(), level21(), level22(), level23(), level24(), level25(), level26(), level27(), level28(), level29(),
+          level30(), level31(), level32(), level33(), level34(), level35(), level36(), level37(), level38()};
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Game.h"
+#include "PlainBoard.h"
+
+/// One play of a level in the running game: chains are drawn by a finger, and all that they set off takes its time.
+/// Needs an application that knows the modules of the game.
+///
+///     const auto play = make<LevelInGame>(12, random);
+///     while (!play->hasEnded()) play->link(chooseChain(bot, play->board(), random));
+class LevelInGame : public Counted {
+ public:
+  LevelInGame(int number, Random& random);
+
+  /// What a bot sees: the board at rest, and what has been reached.
+  const PlainBoard& board() const { return seen; }
+  /// Links the cells and waits until the board is at rest, or all is counted after a win.
+  void link(const Links& chain);
+
+  bool hasEnded() const { return ended; }
+  bool isWon() const { return won; }
+  /// Milliseconds that the board has taken for the chains so far.
+  double time() const { return boardTime; }
+
+ protected:
+  ~LevelInGame() override;
+
+ private:
+  void showScore(int score) { seen.score = score; }
+  void showProgress(const GoalProgress& progress);
+  void countPills(const std::vector<Ref<Block>>& pills);
+  void countShuffle();
+  void endWon(const GameOver& end) { ended = won = end.completed; }
+  void endLost() { ended = true; }
+
+  template <class Test>
+  double waitUntil(Test hasHappened);
+
+  PlainBoard seen;
+  Ref<Game> game;
+  Grid* grid;
+  bool ended = false, won = false;
+  double boardTime = 0;
+};
