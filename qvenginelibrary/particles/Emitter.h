@@ -49,7 +49,7 @@ class Emitter : public Group {
   bool soundAutoStop = false;
   int soundChannel = 0;  ///< on which it plays; 0 is none
 
-  Ref<DisplayObject> followObject;
+  Weak<DisplayObject> followObject;
   bool followRotation = false;
   double followRotationOffset = 0, followXOff = 0, followYOff = 0;
 

@@ -73,12 +73,14 @@ std::array<double, 3> colourOf(const Value& value) {
 
 ParticleType::ParticleType(const std::string& name, const Record& described) : name(name), properties(defaults(name)) {
   for (const auto& [property, value] : described.entries()) properties.set(property, value);
+  lastEmissionStep = properties["lastEmissionStep"].get(0.0);
   prepare();
 }
 
 bool ParticleType::set(const std::string& property, const Value& value) {
   if (properties[property].isAbsent()) return false;
   properties.set(property, value);
+  if (property == "lastEmissionStep") lastEmissionStep = value.get(0.0);
   prepare();
   return true;
 }
@@ -97,11 +99,11 @@ void ParticleType::prepare() {
   s.imageWidth = number("imageWidth");
   s.imageHeight = number("imageHeight");
   s.imageSheet = properties["ImageSheet"].get(Ref<ImageSheet>());
-  s.sheetInfo = properties["SheetInfo"].get(Ref<SheetInfo>());
   for (const Value& frame : frames.items()) {
     s.frames.push_back(frame.isText() ? Key(frame.get("")) : Key(frame.get(0.0)));
   }
   s.animation = properties["AnimationInfo"].get(std::vector<SpriteSequence>());
+  std::erase_if(s.animation, [](const SpriteSequence& sequence) { return sequence.frames.empty(); });
   s.text = properties["text"].get("");
   s.font = properties["font"].get("");
   s.fontSize = number("fontSize");
@@ -126,7 +128,7 @@ void ParticleType::prepare() {
   s.autoOrientation = holds("autoOrientation");
   s.useEmitterRotation = holds("useEmitterRotation");
   s.faceEmitter = properties["faceEmitter"].as<bool>();
-  s.randomMotionMode = static_cast<int>(number("randomMotionMode"));
+  s.randomMotionMode = number("randomMotionMode");
   s.randomMotionInterval = number("randomMotionInterval");
   s.randomMotionAmount = number("randomMotionAmount");
   s.bounceX = holds("bounceX");
@@ -152,7 +154,7 @@ void ParticleType::prepare() {
   s.scaleOutDelay = number("scaleOutDelay");
   s.scaleMax = number("scaleMax");
   s.scaleLoop = holds("scaleLoop");
-  s.emissionShape = static_cast<int>(number("emissionShape"));
+  s.emissionShape = number("emissionShape");
   s.emissionRadius = number("emissionRadius");
   s.emissionStep = properties["emissionStep"].as<double>();
   s.lifeTime = number("lifeTime");

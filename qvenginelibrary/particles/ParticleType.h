@@ -18,7 +18,6 @@ struct ParticleSettings {
   std::vector<std::string> imagePath{};
   double imageWidth = 16, imageHeight = 16;
   Ref<ImageSheet> imageSheet{};
-  Ref<SheetInfo> sheetInfo{};
   std::vector<Key> frames{};
   std::vector<SpriteSequence> animation{};
   std::string text{}, font{};
@@ -35,7 +34,7 @@ struct ParticleSettings {
   double rotation = 0, rotationVariation = 0, rotationChange = 0;
   bool autoOrientation = false, useEmitterRotation = true;
   std::optional<bool> faceEmitter{};
-  int randomMotionMode = 0;
+  double randomMotionMode = 0;
   double randomMotionInterval = 0, randomMotionAmount = 0;
   bool bounceX = false, bounceY = false;
   double bounciness = 1;
@@ -48,14 +47,14 @@ struct ParticleSettings {
   bool fadeLoop = false;
   double scale = 1, scaleVariation = 0, scaleIn = 0, scaleOut = 0, scaleOutDelay = 0, scaleMax = 0;
   bool scaleLoop = false;
-  int emissionShape = 0;
+  double emissionShape = 0;
   double emissionRadius = 0;
   std::optional<double> emissionStep{};
   double lifeTime = 1000;
   bool killOutsideScreen = true;
   Bounds drawArea{};
 
-  Weak<Group> drawParent{};
+  Ref<Group> drawParent{};
   double fxID = 0;
   Value physicsMaterial{};
   Record physicsProperties{};

@@ -38,15 +38,22 @@ Colour shownColour(const std::array<double, 3>& channels) {
   return {channels[0] / 255, channels[1] / 255, channels[2] / 255};
 }
 
+/// Nothing when there is none of this name.
+template <class T>
+Ref<T> named(const std::vector<Ref<T>>& all, const std::string& name) {
+  const auto found = std::ranges::find_if(all, [&](const Ref<T>& one) { return one->name == name; });
+  return found == all.end() ? nullptr : *found;
+}
+
 }  // namespace
 
 /// What moves and ends a particle; all else is asked of its type.
-struct ParticleEngine::Particle {
+struct ParticleEngine::Particle : Counted {
   Ref<DisplayObject> object;
   Ref<ParticleType> type;
   std::string emitterName;
   bool hasListener = false;
-  double startTime = 0, killTime = 0, fadeOutTime = 0, scaleOutTime = 0;
+  double killTime = 0, fadeOutTime = 0, scaleOutTime = 0;
   double alfa = 1, alphaMax = 1, alphaMin = 0, scale = 1;
   double emitterAlpha = 1, emitterScale = 1;
   double xSpeed = 0, ySpeed = 0, weight = 0;
@@ -55,7 +62,10 @@ struct ParticleEngine::Particle {
   double lastRandomMotion = kNeverTurned, nextRandomDir = 0, currRandomDir = 0;
   double currFXField = 0;
 
-  Point place() const { return {object->x, object->y}; }
+  Point placeInContent() const {
+    const Point place = {object->x, object->y};
+    return object->parent() ? object->parent()->localToContent(place) : place;
+  }
   bool isPhysicsParticle() const { return object->body != nullptr; }
   void turnTo(double degrees) {
     const double speed = std::hypot(xSpeed, ySpeed);
@@ -83,21 +93,17 @@ ParticleEngine::~ParticleEngine() = default;
 
 // --- emitters --------------------------------------------------------------------------------------------------------
 
-Ref<Emitter> ParticleEngine::GetEmitter(const std::string& name) const {
-  const auto found = emitters.find(name);
-  return found == emitters.end() ? nullptr : found->second;
-}
+Ref<Emitter> ParticleEngine::GetEmitter(const std::string& name) const { return named(emitters, name); }
 
 Emitter* ParticleEngine::emitterOr(const std::string& name, const char* warning) const {
-  const auto found = emitters.find(name);
-  if (found != emitters.end()) return found->second.get();
-  warn(warning, name);
-  return nullptr;
+  const Ref<Emitter> emitter = named(emitters, name);
+  if (!emitter) warn(warning, name);
+  return emitter.get();
 }
 
 void ParticleEngine::CreateEmitter(const std::string& name, double x, double y, double rotation, bool visible,
                                    bool loop, bool autoDestroy) {
-  if (emitters.contains(name)) {
+  if (named(emitters, name)) {
     return warn("!!! Particles.CreateEmitter(): EMITTER '%s' NOT CREATED - (ALREADY EXISTS)! NAME MUST BE UNIQUE.",
                 name);
   }
@@ -109,8 +115,7 @@ void ParticleEngine::CreateEmitter(const std::string& name, double x, double y, 
   emitter->isVisible = visible;
   emitter->loop = loop;
   emitter->autoDestroy = autoDestroy;
-  emitters[name] = emitter;
-  emitterIndex.push_back(name);
+  emitters.push_back(emitter);
   tell("--> Particles.CreateEmitter(): ADDED EMITTER '%s'", name);
 }
 
@@ -147,9 +152,10 @@ void ParticleEngine::DeleteEmitter(const std::string& name) {
       emitterOr(name, "!!! Particles.DeleteEmitter(): COULD NOT DELETE EMITTER '%s' (NOT FOUND)"));
   if (!emitter) return;
   app().events.removeListener(emitter->listener);
-  emitters.erase(name);
-  std::erase(emitterIndex, name);
+  DeleteEmissionShape(name);
+  std::erase(emitters, emitter);
   emitter->attached.clear();
+  emitter->sound = {};
   emitter->destroy();
   tell("--> Particles.DeleteEmitter(): DELETED EMITTER '%s'", name);
 }
@@ -207,26 +213,26 @@ void ParticleEngine::SetEmitterTarget(const std::string& name, const Ref<Display
 
 void ParticleEngine::SetEmitterColor(double r, double g, double b) {
   markerColour = {r, g, b};
-  for (const auto& [name, emitter] : emitters) emitter->arrow->setColour(markerColour);
+  for (const Ref<Emitter>& emitter : emitters) emitter->arrow->setColour(markerColour);
 }
 
 std::size_t ParticleEngine::CountEmitters(bool activeOnly) const {
   return static_cast<std::size_t>(
-      std::ranges::count_if(emitters, [=](const auto& entry) { return !activeOnly || entry.second->active; }));
+      std::ranges::count_if(emitters, [=](const auto& emitter) { return !activeOnly || emitter->active; }));
 }
 
 void ParticleEngine::ListEmitters() const {
   const std::string rule(27, '-');
   warn("");
   warn(rule.c_str());
-  warn("%d PARTICLE TYPES:", typeIndex.size());
-  for (const std::string& type : typeIndex) warn("- '%s'", type);
+  warn("%d PARTICLE TYPES:", types.size());
+  for (const Ref<ParticleType>& type : types) warn("- '%s'", type->name);
   warn("");
-  warn("%d EMITTERS:", emitterIndex.size());
-  for (const std::string& name : emitterIndex) {
+  warn("%d EMITTERS:", emitters.size());
+  for (const Ref<Emitter>& emitter : emitters) {
     warn("");
-    warn("EMITTER: '%s'", name);
-    for (const Emitter::Attached& attached : emitters.at(name)->attached) warn("|-%s'", attached.type->name);
+    warn("EMITTER: '%s'", emitter->name);
+    for (const Emitter::Attached& attached : emitter->attached) warn("|-%s'", attached.type->name);
   }
   warn(rule.c_str());
   warn("");
@@ -235,47 +241,47 @@ void ParticleEngine::ListEmitters() const {
 // --- types of particles ----------------------------------------------------------------------------------------------
 
 void ParticleEngine::CreateParticleType(const std::string& name, const Record& properties) {
-  if (types.contains(name)) {
+  if (named(types, name)) {
     return warn(
         "!!! Particles.CreateParticleType(): PARTICLE TYPE '%s' NOT CREATED - (ALREADY EXISTS)! NAME MUST BE UNIQUE.",
         name);
   }
-  types[name] = make<ParticleType>(name, properties);
-  typeIndex.push_back(name);
+  types.push_back(make<ParticleType>(name, properties));
   tell("--> Particles.CreateParticleType(): CREATED PARTICLE TYPE '%s'.", name);
 }
 
 void ParticleEngine::SetParticleProperty(const std::string& name, const std::string& property, const Value& value) {
-  const auto found = types.find(name);
-  if (found == types.end()) {
+  const Ref<ParticleType> type = named(types, name);
+  if (!type) {
     return warn("!!! Particles.SetParticleProperty(): COULD NOT FIND PARTICLE TYPE '%s'", name);
   }
-  if (!found->second->set(property, value)) {
+  if (!type->set(property, value)) {
     return warn("!!! Particles.SetParticleProperty(): YOU TRIED TO SET AN UNKNOWN PROPERTY: \n%s", property);
   }
   tell("--> Particles.SetParticleProperty(): SET %s.%s (%s).", name, property, value.kind());
 }
 
 void ParticleEngine::DeleteParticleType(const std::string& name) {
-  if (types.erase(name) == 0) {
+  const Ref<ParticleType> type = named(types, name);
+  if (!type) {
     return warn("!!! Particles.DeleteEmitter(): COULD NOT DELETE PARTICLE TYPE '%s' (NOT FOUND)", name);
   }
-  std::erase(typeIndex, name);
-  for (const std::string& emitterName : emitterIndex) {
-    const auto isMeant = [&](const Emitter::Attached& attached) { return attached.type->name == name; };
-    if (std::erase_if(emitters.at(emitterName)->attached, isMeant) > 0) {
-      tell("--> Particles.DeleteParticleType(): REMOVING '%s' FROM EMITTER '%s'", name, emitterName);
+  std::erase(types, type);
+  for (const Ref<Emitter>& emitter : emitters) {
+    const auto isMeant = [&](const Emitter::Attached& attached) { return attached.type == type; };
+    if (std::erase_if(emitter->attached, isMeant) > 0) {
+      tell("--> Particles.DeleteParticleType(): REMOVING '%s' FROM EMITTER '%s'", type->name, emitter->name);
     }
   }
-  tell("--> Particles.DeleteParticleType(): DELETED PARTICLE TYPE '%s'", name);
+  tell("--> Particles.DeleteParticleType(): DELETED PARTICLE TYPE '%s'", type->name);
 }
 
 void ParticleEngine::AttachParticleType(const std::string& emitterName, const std::string& particleName,
                                         double emissionRate, double duration, double startDelay) {
   Emitter* const emitter = emitterOr(emitterName, "!!! Particles.AddParticleType(): EMITTER '%s' NOT FOUND.");
   if (!emitter) return;
-  const auto type = types.find(particleName);
-  if (type == types.end()) {
+  const Ref<ParticleType> type = named(types, particleName);
+  if (!type) {
     return warn("!!! Particles.AddParticleType(): PARTICLE TYPE '%s' NOT FOUND.", particleName);
   }
   if (emitter->find(particleName)) {
@@ -283,7 +289,7 @@ void ParticleEngine::AttachParticleType(const std::string& emitterName, const st
                 emitterName);
   }
   emitter->attached.push_back(
-      {.type = type->second, .emissionRate = emissionRate / 1000, .delay = startDelay, .duration = duration});
+      {.type = type, .emissionRate = emissionRate / 1000, .delay = startDelay, .duration = duration});
   tell("--> Particles.AddParticleType(): ADDED PARTICLE TYPE '%s' TO EMITTER '%s'.", particleName, emitterName);
 }
 
@@ -320,7 +326,7 @@ Ref<DisplayObject> ParticleEngine::GetParticle(std::size_t index) const {
 
 void ParticleEngine::DeleteParticle(std::size_t index) {
   if (index < 1 || index > particles.size() || !particles[index - 1]) return;
-  const std::unique_ptr<Particle> deleted = std::move(particles[index - 1]);
+  const Ref<Particle> deleted = std::move(particles[index - 1]);
   firstFree = std::min(firstFree, index - 1);
   deleted->object->destroy();
 }
@@ -343,7 +349,7 @@ void ParticleEngine::ClearParticles(const std::string& emitterName) {
 
 void ParticleEngine::CreateFXField(const std::string& name, FXMode mode, double x, double y, double strength,
                                    double radius, bool visible, double fxID) {
-  if (fields.contains(name)) {
+  if (named(fields, name)) {
     return warn("!!! Particles.CreateFXField(): FX FIELD '%s' NOT CREATED - (ALREADY EXISTS)! NAME MUST BE UNIQUE.",
                 name);
   }
@@ -354,15 +360,11 @@ void ParticleEngine::CreateFXField(const std::string& name, FXMode mode, double 
   field->strength = strength;
   field->fxID = fxID;
   field->uniqueID = x + y + radius + fxID + std::ceil(chance() * 5000);
-  fields[name] = field;
-  fieldIndex.push_back(name);
+  fields.push_back(field);
   tell("--> Particles.CreateFxField(): ADDED FX FIELD '%s'", name);
 }
 
-Ref<FXField> ParticleEngine::GetFXField(const std::string& name) const {
-  const auto found = fields.find(name);
-  return found == fields.end() ? nullptr : found->second;
-}
+Ref<FXField> ParticleEngine::GetFXField(const std::string& name) const { return named(fields, name); }
 
 void ParticleEngine::EnableFXField(const std::string& name, bool state) {
   const Ref<FXField> field = GetFXField(name);
@@ -373,8 +375,7 @@ void ParticleEngine::EnableFXField(const std::string& name, bool state) {
 void ParticleEngine::DeleteFXField(const std::string& name) {
   const Ref<FXField> field = GetFXField(name);
   if (!field) return warn("!!! Particles.DeleteFXField(): COULD NOT DELETE FX FIELD '%s' (NOT FOUND)", name);
-  fields.erase(name);
-  std::erase(fieldIndex, name);
+  std::erase(fields, field);
   field->destroy();
   tell("--> Particles.DeleteFXField(): DELETED FX FIELD '%s'", name);
 }
@@ -448,9 +449,9 @@ void ParticleEngine::WakeUp(bool bySystem) {
 void ParticleEngine::CleanUp() {
   StopAutoUpdate();
   ClearParticles();
-  while (!fieldIndex.empty()) DeleteFXField(std::string(fieldIndex.front()));
-  while (!typeIndex.empty()) DeleteParticleType(std::string(typeIndex.front()));
-  while (!emitterIndex.empty()) DeleteEmitter(std::string(emitterIndex.front()));
+  while (!fields.empty()) DeleteFXField(fields.front()->name);
+  while (!types.empty()) DeleteParticleType(types.front()->name);
+  while (!emitters.empty()) DeleteEmitter(emitters.front()->name);
   gLostTime = 0;
   gSystemFrozen = Frozen::kNot;
   gParticlesRendered = 0;
@@ -468,41 +469,33 @@ void ParticleEngine::Update() {
   if (step == 0) step = 1;
   gLastTime = now;
 
-  std::vector<Ref<Emitter>> active;  // some end on the way
-  for (const std::string& name : emitterIndex) {
-    const Ref<Emitter>& emitter = emitters.at(name);
-    if (emitter->active) active.push_back(emitter);
-  }
-  for (const Ref<Emitter>& emitter : active) {
-    if (emitter->active && !emitter->isDestroyed()) emit(emitter, now, step);
+  for (std::size_t i = 0; i < emitters.size();) {
+    const Ref<Emitter> emitter = emitters[i];
+    if (emitter->active) emit(emitter, now, step);
+    if (i < emitters.size() && emitters[i] == emitter) ++i;  // some are deleted at their end
   }
 
   gParticlesRendered = 0;
   for (std::size_t slot = 0; slot < particles.size(); ++slot) {
-    if (!particles[slot]) continue;
+    const Ref<Particle> particle = particles[slot];  // listeners may delete any of them
+    if (!particle) continue;
     ++gParticlesRendered;
-    Particle& particle = *particles[slot];
-    if (particle.object->isDestroyed()) {  // its group has gone
+    live(*particle, now, step);
+    if (particle->object->isDestroyed()) {
       DeleteParticle(slot + 1);
-      continue;
+    } else if (particle->killTime <= now) {
+      kill(slot);
     }
-    move(particle, now, step);
-    fade(particle, now, step);
-    for (const std::string& field : std::vector(fieldIndex)) {
-      if (const Ref<FXField> acting = GetFXField(field)) applyField(*acting, particle, now, step);
-    }
-    colour(particle, step);
-    keepInArea(particle, now);
-    if (particle.killTime <= now) kill(slot);
   }
-  while (!particles.empty() && !particles.back()) particles.pop_back();
+  while (particles.size() > 1 && !particles.back()) particles.pop_back();
   firstFree = std::min(firstFree, particles.size());
 }
 
 // --- birth -----------------------------------------------------------------------------------------------------------
 
 void ParticleEngine::emit(const Ref<Emitter>& emitter, double now, double step) {
-  if (emitter->followObject) followTarget(*emitter);
+  if (emitter->isDestroyed()) return finish(*emitter);
+  followTarget(*emitter);
   playEmitterSound(*emitter, now);
   bool isEmitting = false;
   for (Emitter::Attached& attached : emitter->attached) {
@@ -519,22 +512,23 @@ void ParticleEngine::emit(const Ref<Emitter>& emitter, double now, double step) 
   }
   if (isEmitting) return;
   if (emitter->loop) return StartEmitter(emitter->name, emitter->oneShot);
-  StopEmitter(emitter->name);
-  if (emitter->autoDestroy) DeleteEmitter(emitter->name);
+  finish(*emitter);
+}
+
+void ParticleEngine::finish(const Emitter& emitter) {
+  StopEmitter(emitter.name);
+  if (emitter.autoDestroy) DeleteEmitter(emitter.name);
 }
 
 void ParticleEngine::followTarget(Emitter& emitter) const {
-  const DisplayObject& target = *emitter.followObject;
-  if (target.isDestroyed()) {
-    emitter.followObject = {};
-    return;
-  }
-  Point place = {target.x + emitter.followXOff, target.y + emitter.followYOff};
-  if (target.parent()) place = target.parent()->localToContent(place);
+  const Ref<DisplayObject> target = emitter.followObject.lock();
+  if (!target || target->isDestroyed()) return;
+  Point place = {target->x + emitter.followXOff, target->y + emitter.followYOff};
+  if (target->parent()) place = target->parent()->localToContent(place);
   if (emitter.parent()) place = emitter.parent()->contentToLocal(place);
   emitter.x = place.x;
   emitter.y = place.y;
-  if (emitter.followRotation) emitter.rotation = target.rotation + emitter.followRotationOffset;
+  if (emitter.followRotation) emitter.rotation = target->rotation + emitter.followRotationOffset;
 }
 
 void ParticleEngine::playEmitterSound(Emitter& emitter, double now) const {
@@ -564,7 +558,8 @@ Ref<DisplayObject> ParticleEngine::newParticleObject(const ParticleSettings& typ
 void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now) {
   const ParticleSettings& type = kind.settings;
   Group* const parent = emitter.parent();
-  const Ref<DisplayObject> object = parent ? newParticleObject(type) : nullptr;
+  if (!parent || (type.drawParent && type.drawParent->isDestroyed())) return;
+  const Ref<DisplayObject> object = newParticleObject(type);
   if (!object) return;
 
   Point from = {emitter.x, emitter.y};
@@ -606,7 +601,7 @@ void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now)
   object->x = place.x + type.xOffset * emitter.scale;
   object->y = place.y + type.yOffset * emitter.scale;
 
-  auto born = std::make_unique<Particle>();
+  const auto born = make<Particle>();
   Particle& particle = *born;
   particle.object = object;
   particle.type = Ref<ParticleType>(&kind);
@@ -629,7 +624,6 @@ void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now)
     object->rotation =
         type.rotation + std::ceil(chance() * type.rotationVariation) + (type.useEmitterRotation ? emitterRotation : 0);
   }
-  particle.startTime = now;
   particle.killTime = now + type.lifeTime;
   particle.fadeOutTime = now + type.fadeOutDelay;
   particle.scaleOutTime = now + type.scaleOutDelay;
@@ -641,9 +635,9 @@ void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now)
   particle.weight = (type.weight + chance() * type.weightVariation) * gGravity;
   particle.nextRandomDir = particle.currRandomDir = object->rotation;
 
-  if (const Ref<Group> other = type.drawParent.lock()) {
-    const Point there = other->contentToLocal(parent->localToContent({object->x, object->y}));
-    other->insert(object);
+  if (type.drawParent) {
+    const Point there = type.drawParent->contentToLocal(parent->localToContent({object->x, object->y}));
+    type.drawParent->insert(object);
     object->x = there.x;
     object->y = there.y;
   } else {
@@ -656,18 +650,29 @@ void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now)
     const Record& properties = type.physicsProperties;
     if (const auto gravity = properties["gravityScale"].as<double>()) body->setGravityScale(*gravity);
     if (const auto damping = properties["linearDamping"].as<double>()) body->setLinearDamping(*damping);
+    if (const auto turning = properties["angularVelocity"].as<double>()) body->setAngularVelocity(*turning);
     if (const auto fixed = properties["isFixedRotation"].as<bool>()) body->setFixedRotation(*fixed);
   }
 
   while (firstFree < particles.size() && particles[firstFree]) ++firstFree;
   if (firstFree == particles.size()) {
-    particles.push_back(std::move(born));
+    particles.push_back(born);
   } else {
-    particles[firstFree] = std::move(born);
+    particles[firstFree] = born;
   }
 }
 
 // --- life ------------------------------------------------------------------------------------------------------------
+
+void ParticleEngine::live(Particle& particle, double now, double step) {
+  if (particle.object->isDestroyed()) return;  // its group has gone
+  move(particle, now, step);
+  fade(particle, now, step);
+  for (std::size_t i = 0; i < fields.size(); ++i) applyField(fields[i], particle, now, step);
+  if (particle.object->isDestroyed()) return;  // by who listens to the fields
+  colour(particle, step);
+  keepInArea(particle, now);
+}
 
 void ParticleEngine::move(Particle& particle, double now, double step) {
   const ParticleSettings& type = particle.type->settings;
@@ -742,14 +747,17 @@ void ParticleEngine::fade(Particle& particle, double now, double step) const {
   particle.object->alpha = shown > kFaded ? shown : 0;
 }
 
-void ParticleEngine::applyField(FXField& field, Particle& particle, double now, double step) const {
+void ParticleEngine::applyField(const Ref<FXField>& acting, Particle& particle, double now, double step) const {
   const ParticleSettings& type = particle.type->settings;
-  if (!field.enabled || field.fxID != type.fxID) return;
+  if (!acting->enabled || acting->fxID != type.fxID) return;
+  const Ref<FXField> alive = acting;  // listeners may delete it
+  FXField& field = *alive;
   DisplayObject& object = *particle.object;
   const Point away = {object.x - field.x, object.y - field.y};
   const double distance = std::hypot(away.x, away.y);
   const bool isHeard = field.listener != ListenerId::kNone;
-  if (distance > field.radius) {
+  const bool isInside = field.radius > 0 && distance <= field.radius;  // never in one that has gone
+  if (!isInside) {
     if (isHeard && particle.currFXField == field.uniqueID) {
       particle.currFXField = 0;
       FXEvent event(field, "leave", object, particle.type->name);
@@ -763,14 +771,16 @@ void ParticleEngine::applyField(FXField& field, Particle& particle, double now, 
     if (isNew) {
       FXEvent event(field, "enter", object, particle.type->name);
       field.dispatch(event);
+      if (object.isDestroyed()) return;
     }
   }
 
   const double power = (1 - distance / field.radius) * field.strength;
   const Point way = towards(field.rotation);
   PhysicsBody* const body = object.body.get();
-  const Point inContent = object.parent() ? object.parent()->localToContent({object.x, object.y}) : particle.place();
-  const auto push = [&](Point force) { body->applyForce({force.x * power, force.y * power}, inContent); };
+  const auto push = [&](Point force) {
+    body->applyForce({force.x * power, force.y * power}, particle.placeInContent());
+  };
   switch (field.mode) {
     case FXMode::kAttract:
       if (distance <= kNearField) break;
@@ -828,7 +838,7 @@ void ParticleEngine::keepInArea(Particle& particle, double now) const {
   const ParticleSettings& type = particle.type->settings;
   if (!type.killOutsideScreen && !type.bounceX && !type.bounceY) return;
   DisplayObject& object = *particle.object;
-  const Point place = object.parent() ? object.parent()->localToContent({object.x, object.y}) : particle.place();
+  const Point place = particle.placeInContent();
   const Bounds& area = type.drawArea;
   const bool isBeside = place.x < area.xMin || place.x > area.xMax;
   const bool isAboveOrBelow = place.y < area.yMin || place.y > area.yMax;

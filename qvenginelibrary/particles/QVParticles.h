@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -123,26 +122,26 @@ class ParticleEngine : public Counted {
 
   double engineTime() const;
   void emit(const Ref<Emitter>& emitter, double now, double step);
+  void finish(const Emitter& emitter);
   void followTarget(Emitter& emitter) const;
   void playEmitterSound(Emitter& emitter, double now) const;
   void giveBirth(Emitter& emitter, ParticleType& type, double now);
+  void live(Particle& particle, double now, double step);
   Ref<DisplayObject> newParticleObject(const ParticleSettings& type) const;
   void move(Particle& particle, double now, double step);
   void turnRandomly(Particle& particle, double now) const;
   void fade(Particle& particle, double now, double step) const;
-  void applyField(FXField& field, Particle& particle, double now, double step) const;
+  void applyField(const Ref<FXField>& acting, Particle& particle, double now, double step) const;
   void colour(Particle& particle, double step) const;
   void keepInArea(Particle& particle, double now) const;
   void kill(std::size_t slot);
 
-  std::map<std::string, Ref<Emitter>> emitters;
-  std::vector<std::string> emitterIndex;
-  std::map<std::string, Ref<ParticleType>> types;
-  std::vector<std::string> typeIndex;
-  std::map<std::string, Ref<FXField>> fields;
-  std::vector<std::string> fieldIndex;
-  std::vector<std::unique_ptr<Particle>> particles;  ///< a free slot holds nothing
-  std::size_t firstFree = 0;                         ///< no slot before it is free
+  // In the order in which they were made.
+  std::vector<Ref<Emitter>> emitters;
+  std::vector<Ref<ParticleType>> types;
+  std::vector<Ref<FXField>> fields;
+  std::vector<Ref<Particle>> particles;  ///< a free slot holds nothing
+  std::size_t firstFree = 0;             ///< no slot before it is free
 
   Colour markerColour{1};
   double gLastTime = 0, gSuspTime = 0, gLostTime = 0;
