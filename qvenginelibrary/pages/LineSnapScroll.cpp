@@ -1,0 +1,53 @@
+#include "LineSnapScroll.h"
+
+#include <cmath>
+
+namespace {
+constexpr double kSwipe = 50;  // a longer way turns a page
+}
+
+LineSnapScroll::LineSnapScroll(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, Params params)
+    : PageController(std::move(pages), std::move(mosaic),
+                     {.scrollSize = params.scrollSize,
+                      .snapSound = params.snapSound,
+                      .onEnterFrame = std::move(params.onEnterFrame)}),
+      focusedIndex(params.focusedIndex) {}
+
+void LineSnapScroll::onStart() {
+  PageController::onStart();
+  showAt(model->builder(focusedIndex) ? -(startOfPage(focusedIndex).*along) : contentPosition());
+}
+
+void LineSnapScroll::onStop() {
+  PageController::onStop();
+  needsSnap = false;
+}
+
+void LineSnapScroll::onDragEnded(double distance) {
+  toPos.reset();
+  if (std::abs(distance) > kSwipe) focusOnItem(distance > 0 ? focusedIndex - 1 : focusedIndex + 1);
+}
+
+void LineSnapScroll::update() {
+  if (toPos) {
+    const double wanted = *toPos;
+    if (!animatingContent) {
+      needsSnap = true;
+      toPos.reset();
+    }
+    showAt(wanted);
+  }
+  if (needsSnap && !drag && !animatingContent) snap();
+}
+
+void LineSnapScroll::focusOnItem(std::size_t index) {
+  const std::size_t wanted = clampedIndex(index);
+  if (wanted == focusedIndex) return;
+  focusedIndex = wanted;
+  needsSnap = true;
+}
+
+void LineSnapScroll::snap() {
+  needsSnap = false;
+  if (model->builder(focusedIndex)) snapTo(-(startOfPage(focusedIndex).*along));
+}
