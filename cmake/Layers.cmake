@@ -1,7 +1,3 @@
-# What nearly every file includes, read once for each layer.
-set(COMMON_HEADERS <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <set> <span> <string> <string_view>
-  <unordered_map> <utility> <variant> <vector>)
-
 # A layer is a folder of rooms. Its headers are included by their name alone, so a file can move to another room
 # without breaking its users; it sees its own headers and those of the layers it links, and nothing above.
 function(add_layer name)

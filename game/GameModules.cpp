@@ -52,6 +52,7 @@ constexpr ModuleEntry kModules[] = {
     {"configQV", load<libraryConfiguration>},
     {"QVStore", load<storeFlags>},
     {"QVRequireConfig", load<moduleRedirections>},
+    {"QVConfig.QVAdsConfig", load<adverts>},
     {"QVConfig.QVAnalyticsConfig", load<eventLog>},
     {"QVConfig.QVCreditsConfig", load<initialCredits>},
     {"QVConfig.QVFBConfig", load<socialNetwork>},

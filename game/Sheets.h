@@ -14,3 +14,8 @@ inline constexpr char kGameSheet[] = "assets/ScreenGame/Game-sheet.png";
 inline constexpr char kGameHudSheet[] = "assets/ScreenGame/GameHud-sheet.png";
 inline constexpr char kTutorialSheet1[] = "assets/ScreenTutorial/Tutorial1-sheet.png";
 inline constexpr char kTutorialSheet2[] = "assets/ScreenTutorial/Tutorial2-sheet.png";
+
+// What comes next is read ahead, while the player still looks at something else.
+inline constexpr const char* kMapSheets[] = {kMapSheet, kMapHudSheet};
+inline constexpr const char* kLevelSheets[] = {kGameSheet, kGameHudSheet, kTutorialSheet2};
+inline constexpr const char* kPopupSheets[] = {kPopupSheet, kTilesSheet, kMapHudSheet};

@@ -1,42 +1,77 @@
 #include "LibraryModules.h"
 
+#include "BannerNetworks.h"
+#include "DummyNetworks.h"
+#include "Leadbolt.h"
+#include "LocationNetworks.h"
 #include "MomentumScrolling.h"
 #include "Persistent.h"
 #include "PlugInStore.h"
 #include "QVActivityIndicator.h"
+#include "QVAds.h"
+#include "QVAdsMoreGames.h"
+#include "QVAdsOverlay.h"
+#include "QVAlert.h"
 #include "QVAmazonIAP.h"
 #include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVBackKeyListeners.h"
+#include "QVBanner.h"
+#include "QVBitmapText.h"
 #include "QVBuildSettingsInfo.h"
+#include "QVButton.h"
 #include "QVConfigSelectorByStore.h"
 #include "QVConfiguration.h"
+#include "QVContentBlockedVersion.h"
+#include "QVContentFeedback.h"
+#include "QVContentFeedbackStylesheet.h"
+#include "QVContentRating.h"
+#include "QVContentStack.h"
 #include "QVCredits.h"
 #include "QVDB.h"
+#include "QVDataAuth.h"
 #include "QVDebug.h"
 #include "QVDevices.h"
 #include "QVDummyStore.h"
+#include "QVFB.h"
 #include "QVGoogleAnalytics.h"
 #include "QVGoogleIAPv3.h"
 #include "QVHighScoresManager.h"
 #include "QVI18n.h"
+#include "QVIncentivizedInterstitial.h"
+#include "QVInterAppCommunication.h"
+#include "QVInteractionCommonActions.h"
+#include "QVInteractionGTMParser.h"
+#include "QVInterstitial.h"
+#include "QVInterstitialHTML.h"
+#include "QVLegalLinks.h"
 #include "QVLibrary.h"
 #include "QVLoadingScreen.h"
 #include "QVLocalNotifications.h"
 #include "QVLogger.h"
+#include "QVMail.h"
+#include "QVMoreGames.h"
 #include "QVNativeInfo.h"
 #include "QVNativeLocalNotifications.h"
+#include "QVNetworkLoader.h"
 #include "QVNotification.h"
+#include "QVParticleLoader.h"
 #include "QVParticles.h"
 #include "QVPausableTimer.h"
 #include "QVProducts.h"
 #include "QVProductsDB.h"
+#include "QVPromo.h"
+#include "QVRate.h"
+#include "QVRateDialogue.h"
+#include "QVRating.h"
+#include "QVRegister.h"
 #include "QVRequire.h"
 #include "QVScreenDimensions.h"
 #include "QVServiceHooks.h"
 #include "QVSettings.h"
 #include "QVShop.h"
 #include "QVShopTransaction.h"
+#include "QVStoreRedirector.h"
 #include "QVStyle.h"
 #include "QVTableToDB.h"
 #include "QVTableToDisk.h"
@@ -45,10 +80,12 @@
 #include "QVText.h"
 #include "QVTimer.h"
 #include "QVTransitionImproved.h"
+#include "QVURLSchemeHandler.h"
 #include "QVUtil.h"
 #include "QVVersion.h"
 #include "QVVersionChecker.h"
 #include "QVWindowsPhoneIAP.h"
+#include "VideoNetworks.h"
 
 namespace {
 
@@ -62,46 +99,117 @@ Value load() {
   }
 }
 
+/// One of the networks that differ in a table only.
+template <const BannerNetworkTraits& kTraits>
+Value loadNetwork() {
+  return make<BannerNetwork>(kTraits);
+}
+
+Value loadAdverts() {
+  const auto adverts = make<Adverts>();
+  adverts->init();
+  return adverts;
+}
+
 // Every module of the library that is found by name. The first three stand until the game puts its own in their place.
 constexpr ModuleEntry kModules[] = {
     {"configQV", load<LibraryConfiguration>},
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
     {"qvenginelibrary.QVActivityIndicator", load<ActivityIndicator>},
+    {"qvenginelibrary.QVAds", loadAdverts},
+    {"qvenginelibrary.QVAds.QVAdsMoreGames", load<MoreGamesPages>},
+    {"qvenginelibrary.QVAds.QVAdsOverlay", load<AdsOverlay>},
+    {"qvenginelibrary.QVAds.QVBanner", load<Banners>},
+    {"qvenginelibrary.QVAds.QVDummyBanner", load<DummyBanner>},
+    {"qvenginelibrary.QVAds.QVDummyIncentivizedInterstitial", load<DummyIncentivizedInterstitial>},
+    {"qvenginelibrary.QVAds.QVIncentivizedInterstitial", load<IncentivizedInterstitials>},
+    {"qvenginelibrary.QVAds.QVInterstitial", load<Interstitials>},
+    {"qvenginelibrary.QVAds.QVInterstitial.QVDummyInterstitial", load<DummyInterstitial>},
+    {"qvenginelibrary.QVAds.QVInterstitialHTML", load<InterstitialHTML>},
+    {"qvenginelibrary.QVAds.QVNetworkLoader", load<NetworkLoader>},
+    {"qvenginelibrary.QVAlert", load<LimitedAlerts>},
     {"qvenginelibrary.QVAnalytics", load<Analytics>},
     {"qvenginelibrary.QVAudio", load<SoundManager>},
     {"qvenginelibrary.QVBackKeyListeners", load<BackKeyListeners>},
+    {"qvenginelibrary.QVBitmapText", load<BitmapTexts>},
     {"qvenginelibrary.QVBuildSettingsInfo", load<BuildSettings>},
     {"qvenginelibrary.QVConfigSelectorByStore", load<StoreSelector>},
+    {"qvenginelibrary.QVContents.QVContentBlockedVersion.QVContentBlockedVersion",
+     loadContent<QVContentBlockedVersion>},
+    {"qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedback",
+     [] {
+       return Value(ContentModule{[](QVContentStack& host, const Value& params) {
+         return newFeedbackContent(host, params.get(QVContentScreeningParams()));
+       }});
+     }},
+    {"qvenginelibrary.QVContents.QVContentRating.QVContentRating", loadContent<QVContentRating>},
+    {"qvenginelibrary.QVContents.QVContentScreening.QVContentScreening", loadContent<QVContentScreening>},
+    {"qvenginelibrary.QVLegalLinks", load<LegalLinks>},
+    {"qvenginelibrary.QVMoreGames", load<MoreGames>},
+    {"qvenginelibrary.QVRateDialogue", load<RateDialogue>},
+    {"qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedbackStylesheet",
+     [] { return Value(feedbackStylesheet()); }},
+    {"qvenginelibrary.QVContents.QVContentLoading.QVContentLoading", loadContent<QVContentLoading>},
     {"qvenginelibrary.QVCredits", load<Credits>},
+    {"qvenginelibrary.QVDataAuth", load<DataAuth>},
     {"qvenginelibrary.QVDB", load<ObjectDatabase>},
     {"qvenginelibrary.QVDebug", load<DebugOverlay>},
     {"qvenginelibrary.QVDevices", load<Platform>},
+    {"qvenginelibrary.QVFB", [] { return Value(newSocialNetwork()); }},
     {"qvenginelibrary.QVHighScoresManager", load<HighScoresManager>},
     {"qvenginelibrary.QVI18n", load<Localisation>},
+    {"qvenginelibrary.QVInteraction.QVInteractionCommonActions", load<CommonInteractionActions>},
+    {"qvenginelibrary.QVInteraction.QVInteractionGTMParser", load<InteractionParser>},
+    {"qvenginelibrary.QVInteraction.QVInteractionManager", load<InteractionManager>},
+    {"qvenginelibrary.QVInterAppCommunication", load<InterAppCommunication>},
     {"qvenginelibrary.QVLibrary", load<Library>},
     {"qvenginelibrary.QVLoadingScreen", load<LoadingScreen>},
     {"qvenginelibrary.QVLocalNotifications", load<LocalNotifications>},
     {"qvenginelibrary.QVLogger", load<Logger>},
+    {"qvenginelibrary.QVMail", load<Mail>},
+    {"qvenginelibrary.QVMailDialogue", load<MailDialogue>},
+    {"qvenginelibrary.QVNatives.QVAdcolony", load<Adcolony>},
+    {"qvenginelibrary.QVNatives.QVAdX", load<AdXNetworks>},
+    {"qvenginelibrary.QVNatives.QVAmazonAds", loadNetwork<kAmazonAds>},
     {"qvenginelibrary.QVNatives.QVAmazonIAP", load<AmazonStore>},
     {"qvenginelibrary.QVNatives.QVAppleIAP", load<AppleStore>},
+    {"qvenginelibrary.QVNatives.QVAppLovin", load<AppLovin>},
+    {"qvenginelibrary.QVNatives.QVChartboost", load<Chartboost>},
     {"qvenginelibrary.QVNatives.QVGoogleAnalytics", load<GoogleAnalytics>},
+    {"qvenginelibrary.QVNatives.QVInMobi", loadNetwork<kInMobi>},
+    {"qvenginelibrary.QVNatives.QVMMedia", loadNetwork<kMMedia>},
+    {"qvenginelibrary.QVNatives.QVMobileCore", loadNetwork<kMobileCore>},
+    {"qvenginelibrary.QVNatives.QVMoPub", loadNetwork<kMoPub>},
     {"qvenginelibrary.QVNatives.QVNativeInfo", load<NativeInfo>},
     {"qvenginelibrary.QVNatives.QVNativeLocalNotifications", load<NativeLocalNotifications>},
+    {"qvenginelibrary.QVNatives.QVPlayhaven", load<Playhaven>},
+    {"qvenginelibrary.QVNatives.QVSmaato", loadNetwork<kSmaato>},
+    {"qvenginelibrary.QVNatives.QVStartApp", loadNetwork<kStartApp>},
+    {"qvenginelibrary.QVNatives.QVVmax", loadNetwork<kVmax>},
+    {"qvenginelibrary.QVNatives.QVVungle", load<Vungle>},
     {"qvenginelibrary.QVNatives.QVWindowsPhoneIAP", load<WindowsPhoneStore>},
     {"qvenginelibrary.QVNotification", load<NotificationCentre>},
+    {"qvenginelibrary.QVParticleLoader", load<ParticleLoader>},
     {"qvenginelibrary.QVParticles", load<ParticleEngine>},
     {"qvenginelibrary.QVPausableTimer", load<PausableTimer>},
     {"qvenginelibrary.QVPluginWrappers.QVDummyStore", load<DummyStore>},
     {"qvenginelibrary.QVPluginWrappers.QVGoogleIAPv3", load<GoogleStore>},
+    {"qvenginelibrary.QVPluginWrappers.QVLeadbolt", load<Leadbolt>},
     {"qvenginelibrary.QVProducts", load<ConfiguredProducts>},
     {"qvenginelibrary.QVProductsDB", load<DatabaseProducts>},
+    {"qvenginelibrary.QVPromo", load<Promotions>},
+    {"qvenginelibrary.QVRate", load<Rate>},
+    {"qvenginelibrary.QVRateAction", load<Rate>},
+    {"qvenginelibrary.QVRating", load<RatingPrompt>},
+    {"qvenginelibrary.QVRegister", load<InstallRegistration>},
     {"qvenginelibrary.QVRequire", load<ModuleLoader>},
     {"qvenginelibrary.QVScreenDimensions", load<ScreenDimensions>},
     {"qvenginelibrary.QVServiceHooks", load<ServiceHooks>},
     {"qvenginelibrary.QVSettingsFile", load<SettingsStore>},
     {"qvenginelibrary.QVShop", load<Shop>},
     {"qvenginelibrary.QVShopTransaction", load<StoreTransactions>},
+    {"qvenginelibrary.QVStoreRedirector", load<StoreRedirector>},
     {"qvenginelibrary.QVStyle", load<StyleFactory>},
     {"qvenginelibrary.QVTableToDB", load<TableToDB>},
     {"qvenginelibrary.QVTableToDisk", load<TableToDisk>},
@@ -110,9 +218,11 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVText", load<TextMaker>},
     {"qvenginelibrary.QVTimer", load<DelayedCalls>},
     {"qvenginelibrary.QVTransitionImproved", load<TweenEngine>},
+    {"qvenginelibrary.QVURLSchemeHandler", load<URLSchemeHandler>},
     {"qvenginelibrary.QVUtil", load<Utilities>},
     {"qvenginelibrary.QVVersion", load<DataVersion>},
     {"qvenginelibrary.QVVersionChecker", load<VersionChecker>},
+    {"qvenginelibrary.QVWidget.Core.QVButton", load<ButtonSettings>},
     {"qvenginelibrary.Trellis.Persistent", load<PersistentLayer>},
     {"qvenginelibrary.widgetLibrary.widget_momentumScrolling", load<ScrollSettings>},
 };

@@ -1,13 +1,16 @@
 #include "QVLibrary.h"
 
+#include "QVBitmapText.h"
 #include "QVConfiguration.h"
 #include "QVDevices.h"
+#include "QVRegister.h"
 
 namespace {
 
 struct Service {
   const char* module;
   bool (*isWanted)() = [] { return true; };
+  void (*use)() = [] {};
 };
 
 bool isWindowsPhone() { return platform->winphone; }
@@ -43,7 +46,7 @@ constexpr Service kServices[] = {
     {"QVNotification"},
     {"QVLocalNotifications"},
     {"QVActivityIndicator"},
-    {"QVBitmapText", isWindowsPhone},
+    {"QVBitmapText", isWindowsPhone, [] { QVBitmapText->overwriteDisplayNewText(); }},
     {"QVVersionChecker"},
 };
 
@@ -51,6 +54,9 @@ constexpr Service kServices[] = {
 
 Library::Library() {
   for (const Service& service : kServices) {
-    if (service.isWanted()) app().modules.require(configQV->libPath + service.module);
+    if (!service.isWanted()) continue;
+    app().modules.require(configQV->libPath + service.module);
+    service.use();
   }
+  if (QVRegister.isLoaded()) QVRegister->register_();
 }

@@ -127,6 +127,7 @@ void Application::step(double milliseconds, const std::function<void()>& input) 
   native.update();
   notifier.update();
   fonts.update();
+  textures.update();
   timers.update();
   transitions.update();
   physics.update(milliseconds);

@@ -49,6 +49,12 @@ class Text : public Tinted {
 
  protected:
   ~Text() override;
+  /// Puts the letters in their places and measures the box, after every change. Texts that draw their letters
+  /// themselves do it in their own way, and once more in their constructor.
+  virtual void layOut();
+
+  Params params;
+  double boxWidth = 0, boxHeight = 0;
 
  private:
   /// A letter, by the start of its baseline in the box.
@@ -63,16 +69,13 @@ class Text : public Tinted {
     int numForgotten = 0;
     bool operator==(const LetterPictures&) const = default;
   };
-  void layOut();
   /// Moves all letters from the next one on into a new line, and answers where that begins.
   std::size_t wrap(std::size_t lineStart, std::size_t next, double baseline);
   void align();
   void findPictures(const LetterPictures& wanted);
 
-  Params params;
   Font& font;
   std::vector<Letter> letters;
   LetterPictures pictures;
   std::vector<Piece> pieces;  ///< its letters with these pictures, from the top left of the box
-  double boxWidth = 0, boxHeight = 0;
 };

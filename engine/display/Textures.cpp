@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <chrono>
 
 #include "Application.h"
 #include "Screen.h"
@@ -74,7 +75,7 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   const SDL_Point size = sizeOfPicture(*plainPath);
   const std::string path = finestPath(name, directory, *plainPath);
   auto reading = readings.extract(path);
-  const Pixels pixels = reading ? reading.mapped().get() : readMultiplied(path);
+  const Pixels pixels = reading ? reading.mapped().pixels.get() : readMultiplied(path);
   if (!pixels || size.x <= 0 || size.y <= 0) return {};
 
   Ref<Texture> texture = upload(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
@@ -91,7 +92,18 @@ void Textures::readAhead(const std::string& name) {
   const std::string path = finestPath(name, Directory::kResource, *plainPath);
   // A played world is in no hurry, and may never load it.
   const std::launch when = app().settings.isPlayed ? std::launch::deferred : std::launch::async;
-  if (!readings.contains(path)) readings.emplace(path, std::async(when, readMultiplied, path));
+  if (!readings.contains(path)) readings.emplace(path, Reading{name, std::async(when, readMultiplied, path)});
+}
+
+void Textures::update() {
+  const auto isRead = [](const auto& entry) {
+    return entry.second.pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  };
+  const auto read = std::ranges::find_if(readings, isRead);
+  if (read == readings.end()) return;
+  const std::string path = read->first, name = read->second.name;
+  load(name);
+  readings.erase(path);  // where the screen wants another form of it by now
 }
 
 Ref<Texture> Textures::fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight) {

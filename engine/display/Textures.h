@@ -21,7 +21,7 @@ class Textures {
 
   /// Nothing when there is no such file.
   Ref<Texture> load(const std::string& name, Directory directory = Directory::kResource);
-  /// Starts to read a resource on another thread, for a `load` that comes soon.
+  /// Starts to read a resource on another thread, for a `load` that comes soon. It waits on the GPU for that.
   void readAhead(const std::string& name);
   /// From pixels that the program made, four bytes each, not yet multiplied by alpha.
   Ref<Texture> fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight);
@@ -34,16 +34,24 @@ class Textures {
   /// Lets go of the oldest files that nobody holds any more, until the rest of them takes so many bytes.
   void dropUnused(std::size_t most);
 
+  // --- for the engine ---
+  /// Between two frames: hands one picture that has been read ahead to the GPU.
+  void update();
+
  private:
   struct Loaded {
     std::string name;
     Ref<Texture> texture;
   };
+  struct Reading {
+    std::string name;
+    std::future<Pixels> pixels;
+  };
   Ref<Texture> upload(const void* multiplied, int width, int height, double unitWidth, double unitHeight);
   Ref<Texture> add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight);
 
-  std::map<std::string, std::future<Pixels>> readings;  ///< that were started ahead, by path
-  std::vector<Loaded> loaded;                           ///< in the order in which they were last asked for
+  std::map<std::string, Reading> readings;  ///< that were started ahead, by path
+  std::vector<Loaded> loaded;               ///< in the order in which they were last asked for
   std::size_t budget = std::size_t{96} << 20;
   std::shared_ptr<std::size_t> bytes = std::make_shared<std::size_t>(0);
 };

@@ -59,8 +59,7 @@ std::optional<pid_t> startOpener(const std::string& url) {
 /// Announces each page to the listener, as a browser would, and then finds that it cannot load it.
 class EmptyWebView final : public WebView {
  public:
-  using Listener = std::function<Value(WebRequestEvent&)>;
-  explicit EmptyWebView(Listener listener) : listener(std::move(listener)) {}
+  explicit EmptyWebView(NativeInterface::WebRequestListener listener) : listener(std::move(listener)) {}
 
   void request(const std::string& url) override {
     app().native.answerLater([view = Weak<EmptyWebView>(this), url] {
@@ -78,11 +77,11 @@ class EmptyWebView final : public WebView {
     tell(failed);
   }
   Value tell(WebRequestEvent& event) const {
-    const Listener called = listener;  // it may remove the view
+    const auto called = listener;  // it may remove the view
     return called ? called(event) : Value();
   }
 
-  Listener listener;
+  NativeInterface::WebRequestListener listener;
 };
 
 }  // namespace
@@ -214,8 +213,7 @@ bool NativeInterface::openUrl(const std::string& url) {
   return opener.has_value();
 }
 
-Ref<WebView> NativeInterface::newWebView(const Bounds&, std::function<Value(WebRequestEvent&)> listener) {
+Ref<WebView> NativeInterface::newWebView(const Bounds& place, WebRequestListener listener) {
+  if (playedWebView) return playedWebView(place, std::move(listener));
   return make<EmptyWebView>(std::move(listener));
 }
-
-bool NativeInterface::showAppStorePopup(const AppStorePopup&) { return false; }

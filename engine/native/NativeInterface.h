@@ -35,9 +35,10 @@ class WebView : public Counted {
   virtual void remove() = 0;
 };
 
+/// A game's page in the store that the player uses.
 struct AppStorePopup {
-  std::string appId, packageName;
-  std::vector<std::string> supportedStores;
+  std::string appId{}, packageName{}, nookAppEAN{};
+  std::vector<std::string> supportedStores{};
 };
 
 /// What the system itself shows over the program, from bottom to top: web views, the activity indicator, alerts.
@@ -71,10 +72,21 @@ class NativeInterface {
   std::function<bool(const std::string& url)> playedOpenUrl;
 
   /// The listener hears each request and answers whether it loads.
-  Ref<WebView> newWebView(const Bounds& place, std::function<Value(WebRequestEvent&)> listener);
+  using WebRequestListener = std::function<Value(WebRequestEvent&)>;
+  Ref<WebView> newWebView(const Bounds& place, WebRequestListener listener);
+  /// Makes them in the system's place. Without a browser, no page can be loaded.
+  std::function<Ref<WebView>(const Bounds& place, WebRequestListener listener)> playedWebView;
   /// Whether it was shown.
-  bool showAppStorePopup(const AppStorePopup& popup);
-  bool canShowRatingPopup() const { return false; }
+  bool showAppStorePopup(const AppStorePopup& popup) { return playedAppStorePopup && playedAppStorePopup(popup); }
+  bool canShowRatingPopup() const { return playsRatingPopup; }
+  /// A window with a mail that the player can change and send; `mail` holds "to", "subject", "body" and "attachment".
+  bool canShowMail() const { return static_cast<bool>(playedMail); }
+  bool showMail(const Record& mail) { return playedMail && playedMail(mail); }
+
+  // Desktops have none of these. They play them in the system's place, and answer whether they showed.
+  std::function<bool(const AppStorePopup&)> playedAppStorePopup;
+  std::function<bool(const Record& mail)> playedMail;
+  bool playsRatingPopup = false;
 
   void setStatusBarVisible(bool isVisible) { (void)isVisible; }
   /// Hides the status bar and the navigation bar until the player draws them in. Desktops have none.

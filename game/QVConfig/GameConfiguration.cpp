@@ -87,6 +87,9 @@ QVAnalyticsConfig eventLog() {
 QVFBConfig socialNetwork() {
   const std::string site = kMakerWebSite;
   return {.appId = kSocialNetworkAppId,
+          .graphAddress = kSocialNetworkGraph,
+          .makersPageId = kMakersPageId,
+          .makersPage = kMakersPage,
           .shareInfo = {.name = kGameName,
                         .caption = "Free Game for %{device_name}",
                         .link = site.empty() ? site : site + "/app/" + kNameInAddresses + "/",
@@ -97,6 +100,19 @@ QVFBConfig socialNetwork() {
 QVMoreGamesConfig moreGames() {
   const std::string page = kMoreGamesPage;
   return {.url = page.empty() ? page : page + "?from=" + kNameInAddresses};
+}
+
+QVAdsConfig adverts() {
+  const std::string server = kAdServer;
+  QVAdsConfig config{.removeAdsProductName = kProductRemoveAds,
+                     .noAdsCredit = kCreditNoAds,
+                     .smaatoPublisher = kSmaatoPublisher,
+                     .homePage = kMakerWebSite};
+  if (server.empty()) return config;
+  config.documents = {{Store::kApple, server + "/ads/vavuvoravivori-ads-ios.json"},
+                      {Store::kGoogle, server + "/ads/vavuvoravivori-ads-and.json"},
+                      {Store::kAmazon, server + "/ads/vavuvoravivori-ads-amz.json"}};
+  return config;
 }
 
 QVRatingConfig ratingPrompt() {

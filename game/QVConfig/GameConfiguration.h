@@ -1,8 +1,10 @@
 #pragma once
 
+#include "QVAds.h"
 #include "QVAnalytics.h"
 #include "QVConfiguration.h"
 #include "QVCredits.h"
+#include "QVFBConfig.h"
 #include "QVHighScoresManager.h"
 #include "QVLocalNotifications.h"
 #include "QVProducts.h"
@@ -29,6 +31,7 @@ QVProductsConfig products();
 QVAnalyticsConfig eventLog();
 QVFBConfig socialNetwork();
 QVMoreGamesConfig moreGames();
+QVAdsConfig adverts();
 QVRatingConfig ratingPrompt();
 
 QVLocalNotificationsConfig localNotifications();

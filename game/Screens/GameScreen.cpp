@@ -1,6 +1,7 @@
 #include "GameScreen.h"
 
 #include "QVBackKeyListeners.h"
+#include "Textures.h"
 
 void GameScreen::create(const Value& params) {
   root = view->insert(make<LivingGroup>());
@@ -26,3 +27,7 @@ void GameScreen::takeBackKey() {
   QVBackKeyListeners->addBackKeyListener(*this, [this] { onBack(); });
 }
 void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(); }
+
+void GameScreen::readAhead(std::span<const char* const> sheets) {
+  for (const char* sheet : sheets) app().textures.readAhead(sheet);
+}

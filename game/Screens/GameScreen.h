@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "LivingGroup.h"
 #include "Scenes.h"
 
@@ -32,6 +34,9 @@ class GameScreen : public Scene {
   // The back key is the screen's alone, but for a screen that shares it.
   virtual void takeBackKey();
   virtual void leaveBackKey();
+
+  /// Pictures that the player will see soon.
+  static void readAhead(std::span<const char* const> sheets);
 
   template <class T>
   Ref<T> insert(Ref<T> child) {

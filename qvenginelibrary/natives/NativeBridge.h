@@ -8,6 +8,7 @@
 /// and answers nothing.
 class NativeBridge {
  public:
+  NativeBridge() = default;  ///< to nothing
   /// On Windows Phone, a module with the same operations may stand in for the plug-in.
   explicit NativeBridge(const std::string& plugIn, const std::string& windowsPhoneModule = {});
 

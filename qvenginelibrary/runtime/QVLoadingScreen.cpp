@@ -58,6 +58,8 @@ LaunchPictures launchPictures(bool isLandscape, double length) {
   return {{"Default-Portrait~ipad.png", 360, 480}, {"Default~ipad.png", 360, 480}, {"Default~iphone.png", 360, 480}};
 }
 
+}  // namespace
+
 Ref<Image> launchImage() {
   const bool isLandscape = screenWidth > screenHeight;
   for (const LaunchPicture& picture : launchPictures(isLandscape, isLandscape ? screenWidth : screenHeight)) {
@@ -74,6 +76,8 @@ Ref<Image> launchImage() {
   }
   return nullptr;
 }
+
+namespace {
 
 /// Puts the bar into the group and fades it in. Gives back what fills it.
 Ref<Rect> insertBar(Group& group, const LoadingScreenParams& params) {

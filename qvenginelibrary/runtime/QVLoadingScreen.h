@@ -7,6 +7,8 @@
 #include "Handle.h"
 #include "Transitions.h"
 
+class Image;
+
 struct LoadingScreenParams {
   std::optional<double> barX{}, barY{};  ///< centre of the bar; absent is the middle of the screen and 100 units below
   double loadTime = 5000;                ///< how long the bar takes to fill, in milliseconds
@@ -36,5 +38,8 @@ class LoadingScreen : public Counted {
   std::string target;  ///< empty when the bar leads nowhere
   Value targetParams;
 };
+
+/// The picture that the system shows while the program starts; nothing when there is none for this screen.
+Ref<Image> launchImage();
 
 inline constexpr Handle<LoadingScreen> QVLoadingScreen{"qvenginelibrary.QVLoadingScreen"};

@@ -7,20 +7,10 @@
 
 // What the game tells services that a build may lack.
 
-/// For the social network.
-struct QVFBConfig {
-  /// In its texts, %{device_name} and %{store_name} stand for the machine and the store of the player.
-  struct Post {
-    std::string name{}, caption{}, link{}, description{};
-  };
-
-  std::string appId{};  ///< the application there; empty is none
-  Post shareInfo{};     ///< what a player shares
-};
-
 /// For the page that shows the maker's other games.
 struct QVMoreGamesConfig {
   std::string url{};
+  std::string appStoreHost{}, playStoreHost{};  ///< of the stores' web pages, whose links open the stores themselves
 };
 
 /// For the question whether the player would rate the game.

@@ -31,8 +31,6 @@ struct ServiceHooks {
   EntryPoint<void(const PurchaseHit& hit)> sendPurchaseHit{[](const PurchaseHit&) {}};
   /// For whoever finds out which advert brought the player.
   EntryPoint<void(const PurchaseHit& hit)> logPurchase{[](const PurchaseHit&) {}};
-  /// Shows a content, found by its module name, on a stack of its own.
-  EntryPoint<void(const std::string& module, Value params)> showContent{[](const std::string&, const Value&) {}};
 };
 
 inline constexpr Handle<ServiceHooks> QVServiceHooks{"qvenginelibrary.QVServiceHooks"};

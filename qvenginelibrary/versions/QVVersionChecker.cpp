@@ -1,13 +1,11 @@
 #include "QVVersionChecker.h"
 
 #include "QVBuildSettingsInfo.h"
-#include "QVConfiguration.h"
-#include "QVServiceHooks.h"
+#include "QVContentBlockedVersion.h"
+#include "QVContentStack.h"
 #include "QVTagsManager.h"
 
 namespace {
-
-constexpr char kBlockedVersionContent[] = "QVContents.QVContentBlockedVersion.QVContentBlockedVersion";
 
 /// A game that ships no defaults has none for these tags either.
 template <class T, class F>
@@ -37,6 +35,8 @@ bool VersionChecker::validateAppVersion() const {
 void VersionChecker::showBlockedVersionPopup(Callback<const std::string&> callback) const {
   const bool staysOpen =
       tagOr(false, [] { return QVTagsManager->getBoolean("VersionBlockerPopupDoesntClose").value_or(false); });
-  QVServiceHooks->showContent(configQV->libPath + kBlockedVersionContent,
-                              BlockedVersionParams{.callback = std::move(callback), .canClose = !staysOpen});
+  const auto stack = make<QVContentStack>();
+  stack->gameObject_start();
+  stack->pushContentAndStart<QVContentBlockedVersion>(
+      {.canClose = !staysOpen, .finishStack = true, .callback = std::move(callback)});
 }

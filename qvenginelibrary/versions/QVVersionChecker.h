@@ -5,13 +5,6 @@
 #include "Callback.h"
 #include "Handle.h"
 
-/// What the content that blocks an outdated game is given.
-struct BlockedVersionParams {
-  Callback<const std::string&> callback{};  ///< hears "later" or "update"
-  bool finishStack = true;
-  bool canClose = true;
-};
-
 /// Blocks the game when the maker has raised the lowest version that may be played above this one. It looks once, when
 /// it loads.
 class VersionChecker : public Counted {
@@ -21,6 +14,7 @@ class VersionChecker : public Counted {
   /// 0 when it cannot be told.
   double getMinimumVersionCode() const;
   bool validateAppVersion() const;
+  /// The callback hears "later" or "update".
   void showBlockedVersionPopup(Callback<const std::string&> callback = {}) const;
 };
 

@@ -8,19 +8,6 @@
 /// A level in the running game, with somebody who plays it.
 class PlayedLevel : public StartedGame {
  protected:
-  template <class T>
-  static T* find(Group& group) {
-    for (std::size_t i = group.numChildren(); i > 0; --i) {
-      if (auto* found = dynamic_cast<T*>(group.child(i))) return found;
-      auto* const inner = dynamic_cast<Group*>(group.child(i));
-      if (T* const found = inner ? find<T>(*inner) : nullptr) return found;
-    }
-    return nullptr;
-  }
-  template <class T>
-  static T* find() {
-    return find<T>(app().stage);
-  }
   static Grid& grid() { return *find<Grid>(); }
   template <class T>
   static bool isOpen() {

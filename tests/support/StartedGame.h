@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <fstream>
 
 #include "Scenes.h"
@@ -22,11 +23,41 @@ class StartedGame : public TestApplication {
     restart();
     start();
   }
+  /// Ends the game without a word, as the system does when it needs room, and starts it again.
+  void killAndStart() {
+    copyDocuments("killed");
+    startFrom("killed");
+  }
+  /// Keeps what lies on the disk at this moment, which is all that a game finds that is killed now.
+  void copyDocuments(const std::string& name) const {
+    std::filesystem::copy(documents, documents + "-" + name, std::filesystem::copy_options::recursive);
+  }
+  /// Ends the game and starts the one whose documents were kept under that name.
+  void startFrom(const std::string& name) {
+    application.reset();
+    std::filesystem::remove_all(documents);
+    std::filesystem::rename(documents + "-" + name, documents);
+    startAgain();
+  }
   /// Plays a script: a command a line.
   void play(const std::string& script) {
     const std::string file = documents + "/script";
     std::ofstream(file) << script;
     Script(file).play();
+  }
+  /// The topmost of that type, or nothing.
+  template <class T>
+  static T* find(Group& group) {
+    for (std::size_t i = group.numChildren(); i > 0; --i) {
+      if (auto* found = dynamic_cast<T*>(group.child(i))) return found;
+      auto* const inner = dynamic_cast<Group*>(group.child(i));
+      if (T* const found = inner ? find<T>(*inner) : nullptr) return found;
+    }
+    return nullptr;
+  }
+  template <class T>
+  static T* find() {
+    return find<T>(app().stage);
   }
   const std::string& screen() const { return app().scenes.currentName(); }
 };

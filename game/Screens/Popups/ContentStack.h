@@ -3,8 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "LivingGroup.h"
-#include "Value.h"
+#include "QVContentStack.h"
 
 class Popup;
 
@@ -14,39 +13,20 @@ class Popup;
 ///     stack->push("Screens.Popups.PopupPause", params);   // found by its name; an unknown one shows a placeholder
 ///
 /// While one of them fades in or out, the whole screen takes no touches.
-class ContentStack : public LivingGroup {
+class ContentStack : public QVContentStack {
  public:
-  ContentStack();
-
   template <class T>
   Ref<T> push(typename T::Params params = {}) {
     const auto popup = make<T>(*this, std::move(params));
-    show(popup);
+    pushContentAndStart(Ref<Content>(popup));
     return popup;
   }
   Ref<Popup> push(const std::string& module, const Value& params = {});
 
-  bool isEmpty() const { return popups->numChildren() == 0; }
   /// The one on top, or at a position from 1 (the bottom); nothing where there is none.
-  Ref<Popup> peekContent() const;
-  Ref<Popup> peekContent(std::size_t position) const;
+  Ref<Popup> peekContent(int position = 0) const;
   /// Takes the top one off at once; without any it only warns.
   void popContent();
-  /// Those that are pushed meanwhile go too.
-  void popAllContents();
-
- protected:
-  void onStop() override { popAllContents(); }
-
- private:
-  friend class Popup;
-  void show(const Ref<Popup>& popup);
-  /// The screen takes no touches for as long as somebody holds it.
-  Ref<Counted> lockTouches();
-
-  const Ref<Group> popups;
-  Weak<Counted> touchLock;
-  bool isEmptying = false;
 };
 
 /// How a popup is made when it is found by its name; the module's value.

@@ -1,7 +1,5 @@
 #include "Popup.h"
 
-#include <utility>
-
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "Shapes.h"
@@ -16,34 +14,24 @@ constexpr char kFade[] = "fade";
 
 }  // namespace
 
-Popup::Popup(ContentStack& host) : stack(host) {
+Popup::Popup(ContentStack& host) : Content(host), stack(host) {
   x = centerX;
   y = centerY;
-  alpha = 0;
-  isVisible = false;
 }
 
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void Popup::appear() {
-  active = true;
-  isVisible = true;
-  fadeTo(1, fadeInTime(), [this] { onShown(); });
+  transitionLocked(*this, {.alpha = 1, .time = fadeInTime(), .onComplete = [this] { onShown(); }}, kFade);
 }
 
-void Popup::finish(Callback<> onComplete) {
-  if (!std::exchange(active, false)) return;
-  fadeTo(0, kDefaultFade, [this, onComplete] {
+/// It goes at once, also from beneath others. Only a fade that comes to its end leads on.
+void Popup::disappear(Callback<> onGone) {
+  const auto leave = [this, onGone] {
     destroy();
-    onComplete();
-  });
-}
-
-/// However the fade ends, it lets go of the lock. Only one that comes to its end leads on.
-void Popup::fadeTo(double shownAlpha, double time, Callback<> onEnd) {
-  transitionTo(*this,
-               {.alpha = shownAlpha, .time = time, .onComplete = [lock = stack.lockTouches(), onEnd] { onEnd(); }},
-               kFade);
+    onGone();
+  };
+  transitionLocked(*this, {.alpha = 0, .time = kDefaultFade, .onComplete = leave}, kFade);
 }
 
 // --- the frame that all share ----------------------------------------------------------------------------------------

@@ -12,15 +12,10 @@
 ///     }
 ///
 /// Its origin is the middle of the screen. The stack shows it; it fades in then, and out again when it has finished.
-class Popup : public LivingGroup {
+/// The callback of `finish` does not come when the whole stack is emptied meanwhile.
+class Popup : public Content {
  public:
   explicit Popup(ContentStack& host);
-
-  /// Fades out and leaves the stack, once. The callback comes after it has gone; not when the whole stack is emptied
-  /// meanwhile.
-  void finish(Callback<> onComplete = {});
-  /// Whether it is shown and has not begun to leave.
-  bool isActive() const { return active; }
 
  protected:
   struct Frame {
@@ -59,10 +54,7 @@ class Popup : public LivingGroup {
   ContentStack& stack;
 
  private:
-  friend class ContentStack;
-  void appear();
-  void fadeTo(double shownAlpha, double time, Callback<> onEnd);
+  void appear() final;
+  void disappear(Callback<> onGone) final;
   void coverScreen(const Ref<DisplayObject>& backdrop, const Callback<>& onTouch = {});
-
-  bool active = false;
 };

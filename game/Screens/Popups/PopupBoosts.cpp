@@ -6,7 +6,6 @@
 #include "Format.h"
 #include "GiftsManager.h"
 #include "HeartsHolder.h"
-#include "OptionalServices.h"
 #include "PaidBoosts.h"
 #include "Places.h"
 #include "PopupBoostTutorial.h"
@@ -14,6 +13,7 @@
 #include "PopupCoinsShop.h"
 #include "PopupHeartsOffer.h"
 #include "PopupHeartsShop.h"
+#include "QVAds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVCredits.h"
@@ -164,5 +164,5 @@ void PopupBoosts::play() {
 
 void PopupBoosts::onStop() {
   if (!isPlayed) PaidBoosts::giveAllBack();
-  if (const auto ads = QVAds.find()) ads->ignorePendingInterstitial();
+  QVAds->ignorePendingInterstitial();
 }

@@ -4,10 +4,10 @@
 #include "Constants.h"
 #include "GameConfiguration.h"
 #include "HeartsHolder.h"
-#include "OptionalServices.h"
 #include "PopupHeartsShop.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
+#include "QVFB.h"
 #include "QVShop.h"
 #include "Sheets.h"
 
@@ -81,17 +81,16 @@ void PopupCoinsShop::showShared() {
 void PopupCoinsShop::share() {
   if (facebookShareLocked) return;
   QVAudio->playSound(kSFXButtonBuy);
-  const auto network = QVFB.find();
-  if (!network) return;
   facebookShareLocked = true;
-  network->postToWall(socialNetwork().shareInfo, [popup = Weak<PopupCoinsShop>(this)](bool isShared) {
+  const auto settle = [popup = Weak<PopupCoinsShop>(this)](const SocialEvent& answer) {
     if (popup) popup->facebookShareLocked = false;
-    if (!isShared) return;
+    if (answer.isError) return;
     if (!QVSettings->read(kFacebookCoinPackKey, false)) {
       QVSettings->write(kFacebookCoinPackKey, true);
       QVProducts->purchaseCreditsForProduct(*QVProductManager->getProduct(kProductFacebookCoinsPack));
       QVNotification->notify(kUpdateCoinsAmount);
     }
     if (popup) popup->showShared();
-  });
+  };
+  QVFB->postToWall({.requestParams = socialNetwork().shareInfo, .callback = settle});
 }

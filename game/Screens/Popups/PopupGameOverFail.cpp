@@ -1,9 +1,9 @@
 #include "PopupGameOverFail.h"
 
 #include "GiftsManager.h"
-#include "OptionalServices.h"
 #include "Places.h"
 #include "PopupHeartsOffer.h"
+#include "QVAds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVTransitionImproved.h"
@@ -50,8 +50,7 @@ void PopupGameOverFail::insertLostLife() {
 
 void PopupGameOverFail::onStart() {
   QVAudio->playSound(kSFXGameOverFail);
-  const auto ads = QVAds.find();
-  if (ads && GiftsManager->numberOfGifts() == 0) ads->showInterstitialIfNoCredits("GameOverScreen");
+  if (GiftsManager->numberOfGifts() == 0) QVAds->showInterstitialIfNoCredits("GameOverScreen");
 }
 
 void PopupGameOverFail::onShown() {
@@ -61,9 +60,7 @@ void PopupGameOverFail::onShown() {
       {.xScale = 0.001, .yScale = 0.001, .time = kMarkTime, .delay = kMarkDelay, .transition = Easing::kOutElastic}));
 }
 
-void PopupGameOverFail::onStop() {
-  if (const auto ads = QVAds.find()) ads->ignorePendingInterstitial();
-}
+void PopupGameOverFail::onStop() { QVAds->ignorePendingInterstitial(); }
 
 void PopupGameOverFail::retry() {
   if (GiftsManager->numberOfGifts() <= 0) {

@@ -1,9 +1,9 @@
 #include "PopupGameOverWin.h"
 
 #include "CoinsHolder.h"
-#include "OptionalServices.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
+#include "QVRating.h"
 #include "QVTransitionImproved.h"
 #include "Sheets.h"
 
@@ -76,6 +76,5 @@ void PopupGameOverWin::insertCoins(int coins) {
 void PopupGameOverWin::onStart() { QVAudio->playSound(kSFXGameOverWin); }
 
 void PopupGameOverWin::onShown() {
-  const auto rating = QVRating.find();
-  if (firstWin && rating) rating->logEvent("levelWin", level);
+  if (firstWin) QVRating->logEvent("levelWin", level);
 }

@@ -4,12 +4,12 @@
 #include "Constants.h"
 #include "GameConfiguration.h"
 #include "GameLevels.h"
-#include "OptionalServices.h"
 #include "PopupCoinsOffer.h"
 #include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVCredits.h"
+#include "QVFB.h"
 #include "Sheets.h"
 #include "Tiers.h"
 
@@ -97,15 +97,14 @@ void PopupGate::buy() {
 void PopupGate::share() {
   if (facebookShareLocked) return;
   QVAudio->playSound(kSFXButtonBuy);
-  const auto network = QVFB.find();
-  if (!network) return;
   facebookShareLocked = true;
-  network->postToWall(socialNetwork().shareInfo,
-                      [popup = Weak<PopupGate>(this), unlockGate = gate.unlockGate, index = level](bool isShared) {
-                        if (popup) popup->facebookShareLocked = false;
-                        if (!isShared) return;
-                        if (openGateOf(index)) unlockGate();
-                        if (popup) popup->finish();
-                        report("openedGateWithShare", true);
-                      });
+  const auto settle = [popup = Weak<PopupGate>(this), unlockGate = gate.unlockGate,
+                       index = level](const SocialEvent& answer) {
+    if (popup) popup->facebookShareLocked = false;
+    if (answer.isError) return;
+    if (openGateOf(index)) unlockGate();
+    if (popup) popup->finish();
+    report("openedGateWithShare", true);
+  };
+  QVFB->postToWall({.requestParams = socialNetwork().shareInfo, .callback = settle});
 }

@@ -116,7 +116,7 @@ void Game::resetVariables() {
   currentScore = continueCount = bonusMoves = flyingPills = 0;
   typeBlocksCount.clear();
   shapes.clear();
-  won = lost = finished = false;
+  won = lost = finished = isFirstWin = false;
   stopTimer(kOffer);
   unlockTouch(*this);
   increaseScore(0);
@@ -347,17 +347,48 @@ void Game::win() {
   if (isOver()) return;
   won = true;
   if (giveLifeBack || GiftsManager->numberOfGifts() < GiftsManager->numberOfMaxGifts()) GiftsManager->addAGift();
+  completeLevel();
   grid->removeEventListeners();
   hud->setPauseEnabled(false);
   winAnimation = insert(make<GameWinAnimation>());
-  winAnimation->play(inThisPlay([this] { grid->initPostWinLoop(); }));
+  winAnimation->play(inThisPlay([this] {
+    if (!finished) grid->initPostWinLoop();
+  }));
   startTimer(
       kUpdateStars, kStarsTick, [this] { updateStars(); }, 0);
 }
 
-void Game::updateStars() { QVNotification->notify(kStarsChangedNotification, getStars(), kStars); }
+/// The player has been told, so it counts, whatever comes between.
+void Game::completeLevel() {
+  isFirstWin = !level.savedInfos["completed"].holds();
+  bestStars = level.savedInfos["stars"].get(0);
+  givenStars = givenCoins = {};
+  level.savedInfos.set("completed", true);
+  if (isFirstWin && level.nextIndex) {
+    QVSettings->write(kLastLevelReached, *level.nextIndex, true);
+    GameLevelsManager->setLevelLockedByIndex(*level.nextIndex, false);
+    mapShouldAnimate = true;
+  }
+  updateStars();
+}
 
-/// The player has been told, so it counts, whatever comes between: the moves that are left are counted at once.
+void Game::updateStars() {
+  const int stars = getStars();
+  QVNotification->notify(kStarsChangedNotification, stars, kStars);
+  if (stars != givenStars) giveStars(stars);
+}
+
+/// As soon as they light up: all of them are worth more when there are more than ever before.
+void Game::giveStars(int stars) {
+  const int coins = stars * (stars > bestStars ? kRewardForStar : kAltRewardForStar);
+  level.savedInfos.set("stars", std::max(stars, bestStars));
+  QVSettings->save();
+  QVCredits->addCredits(kCreditCoins, coins - givenCoins.value_or(0));
+  givenStars = stars;
+  givenCoins = coins;
+}
+
+/// The moves that are left are counted at once.
 void Game::settleWin() {
   if (!won || finished) return;
   increaseScore(std::max(grid->movesLeft - bonusMoves, 0) * kPointsPerMove);
@@ -366,31 +397,13 @@ void Game::settleWin() {
 
 void Game::postWin() {
   if (finished) return;
-  const bool isFirstWin = !level.savedInfos["completed"].holds();
-  if (isFirstWin) {
-    level.savedInfos.set("completed", true);
-    if (level.nextIndex) {
-      QVSettings->write(kLastLevelReached, *level.nextIndex);
-      GameLevelsManager->setLevelLockedByIndex(*level.nextIndex, false);
-      mapShouldAnimate = true;
-    }
-  }
   stopTimer(kUpdateStars);
   updateStars();
-  giveStars();
-  finish(isFirstWin);
+  finish();
   logEnd("gameWin_");
 }
 
-void Game::giveStars() {
-  const int stars = getStars(), best = level.savedInfos["stars"].get(0);
-  level.savedInfos.set("stars", std::max(stars, best));
-  givenStars = stars;
-  givenCoins = stars * (stars > best ? kRewardForStar : kAltRewardForStar);
-  QVCredits->addCredits(kCreditCoins, *givenCoins);
-}
-
-void Game::finish(bool isFirstWin) {
+void Game::finish() {
   if (std::exchange(finished, true)) return;
   grid->stop();
   QVHighScoresManager->addScoreToCategory(level.highScoreCategory, currentScore);
@@ -409,7 +422,7 @@ void Game::lose() {
   if (isOver()) return;
   lost = true;
   grid->removeEventListeners();
-  finish(false);
+  finish();
   logEnd("gameLose_");
 }
 

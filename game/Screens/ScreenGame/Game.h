@@ -20,9 +20,9 @@ class Game : public LivingGroup {
   // The play hears the board and the popups from the first to the second.
   void addEventListeners();
   void removeEventListeners();
-  /// For good. What was won and not yet given is given first.
+  /// For good. A win is counted to its end first.
   void teardown();
-  /// Gives what was won at once, for a program that may be ended now.
+  /// Counts a win to its end at once, for a program that may be ended now.
   void settleWin();
 
   /// Once for a play. The game shows its popup instead.
@@ -61,10 +61,11 @@ class Game : public LivingGroup {
 
   // --- the ends ---
   void win();
+  void completeLevel();
   void updateStars();
+  void giveStars(int stars);
   void postWin();
-  void giveStars();
-  void finish(bool isFirstWin);
+  void finish();
   void lose();
   void movesChangedListener();
   void moreMovesListener(int extraMoves);
@@ -95,6 +96,8 @@ class Game : public LivingGroup {
   std::vector<ShapeGoal> shapes;
   int continueCount = 0;  ///< offers of more moves
   bool won = false, lost = false, finished = false;
+  bool isFirstWin = false;
+  int bestStars = 0;    ///< of the plays before this one, once it is won
   int bonusMoves = 0;   ///< of those that were left after a win, how many have been counted
   int flyingPills = 0;  ///< on their way to the goal
 

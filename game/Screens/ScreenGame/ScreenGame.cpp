@@ -14,6 +14,7 @@
 #include "QVCredits.h"
 #include "QVSettings.h"
 #include "SceneParams.h"
+#include "Sheets.h"
 #include "Tiers.h"
 
 namespace {
@@ -64,6 +65,8 @@ void ScreenGame::forEachListener(Action act) {
 }
 
 void ScreenGame::onEnter() {
+  readAhead(kPopupSheets);
+  readAhead(kMapSheets);
   if (QVSettings->read("firstPlay").get(false)) QVSettings->write("firstPlay", false);
   QVSettings->write("playCount", QVSettings->read("playCount").get(0) + 1);
   forEachListener(

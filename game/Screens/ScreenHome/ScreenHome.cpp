@@ -2,14 +2,18 @@
 
 #include <cmath>
 
+#include "AdConstants.h"
 #include "Background.h"
 #include "Constants.h"
 #include "OptionalServices.h"
 #include "Places.h"
+#include "QVAds.h"
 #include "QVAnalytics.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVBackKeyListeners.h"
+#include "QVFB.h"
+#include "QVMoreGames.h"
 #include "QVNotification.h"
 #include "QVSettings.h"
 #include "QVStyle.h"
@@ -36,6 +40,8 @@ GameObjectNotifications homeNotifications() { return {.pause = kPauseHome, .resu
 
 /// On a whole unit, both ends included.
 double randomPlace(double first, double last) { return std::floor(std::lerp(first, last + 1, app().random.real())); }
+
+bool isFirstPlay() { return QVSettings->read("firstPlay").get(false); }
 
 void logButton(const char* button) { QVAnalytics->logEvent("HomeButtons", {{"button", button}}); }
 
@@ -79,17 +85,17 @@ void ScreenHome::insertZibb() {
 }
 
 void ScreenHome::onEnter() {
-  const auto ads = QVAds.find();
-  if (ads && QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
-    ads->showInterstitialIfNoCredits("HomeScreen");
+  if (QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
+    QVAds->showInterstitialIfNoCredits("HomeScreen");
   }
+  isFirstPlay() ? readAhead(kLevelSheets) : readAhead(kMapSheets);
   QVAudio->stopSound(kBGMGame);
   QVAudio->playSound(kBGMMenu);
   QVNotification->register_(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
 }
 
 void ScreenHome::onExit() {
-  if (const auto ads = QVAds.find()) ads->ignorePendingInterstitial();
+  QVAds->ignorePendingInterstitial();
   QVNotification->notify(kStopHome);
   removePlusOneButton();
   QVNotification->deregister(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
@@ -114,7 +120,7 @@ void ScreenHome::removePlusOneButton() {
 /// The first time, straight into a game.
 void ScreenHome::play() {
   QVAudio->playSound(kSFXButtonPlay);
-  const char* next = QVSettings->read("firstPlay").get(false) ? gameScreenScriptFile : mapScreenScriptFile;
+  const char* next = isFirstPlay() ? gameScreenScriptFile : mapScreenScriptFile;
   if (app().modules.isKnown(next)) app().scenes.gotoScene(next, {.time = kPlayFade});
 }
 
@@ -127,13 +133,11 @@ void ScreenHome::openSettings() {
 void ScreenHome::openMoreGames() {
   QVAudio->playSound(kSFXButtonIn);
   logButton("MoreGames");
-  if (const auto moreGames = QVMoreGames.find()) {
-    removePlusOneButton();
-    moreGames->open();
-  }
+  removePlusOneButton();
+  QVMoreGames->open();
 }
 
 void ScreenHome::openMakersPage() {
   QVAudio->playSound(kSFXButtonIn);
-  if (const auto socialNetwork = QVFB.find()) socialNetwork->openQarvelFBPage();
+  QVFB->openQarvelFBPage();
 }

@@ -6,10 +6,10 @@
 #include "Constants.h"
 #include "GameLevels.h"
 #include "MapConstants.h"
-#include "OptionalServices.h"
 #include "Patterns.h"
 #include "PopupBoosts.h"
 #include "PopupGate.h"
+#include "QVAds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "Shapes.h"
@@ -207,9 +207,8 @@ void Map::enableUI() {
 void Map::animateLevelPosition(int level, double delay) {
   disableUI();
   startTimer(delay, [this, level] { advanceFrom(level); });
-  const auto ads = QVAds.find();
-  if (ads && QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
-    ads->showInterstitialIfNoCredits("MapScreen");
+  if (QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
+    QVAds->showInterstitialIfNoCredits("MapScreen");
   }
 }
 
@@ -234,8 +233,7 @@ void Map::advanceFrom(int level) {
 void Map::endAdvance(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
   isAdvancePending = false;
   enableUI();
-  const auto ads = gate ? nullptr : QVAds.find();
-  if (ads) ads->ignorePendingInterstitial();
+  if (!gate) QVAds->ignorePendingInterstitial();
   if (!stack->isEmpty()) return;
   if (gate) {
     gateTouchedListener(gate);

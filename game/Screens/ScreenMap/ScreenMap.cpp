@@ -6,6 +6,7 @@
 #include "Places.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
+#include "Sheets.h"
 
 namespace {
 
@@ -29,6 +30,8 @@ void ScreenMap::build(const Value& params) {
 }
 
 void ScreenMap::onEnter() {
+  readAhead(kPopupSheets);
+  readAhead(kLevelSheets);
   QVAudio->stopSound(kBGMGame);
   QVAudio->playSound(kBGMMenu);
   QVNotification->register_(kHomeButtonNotification, *this, &ScreenMap::goHome);

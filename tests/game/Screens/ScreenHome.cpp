@@ -2,9 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "AdConstants.h"
 #include "Constants.h"
 #include "OptionalServices.h"
 #include "Places.h"
+#include "QVAds.h"
+#include "QVMoreGames.h"
 #include "QVNotification.h"
 #include "QVSettings.h"
 #include "StartedGame.h"
@@ -51,7 +54,7 @@ TEST_F(ScreenHomeTest, ZibbsWanderAndComeBackToTheScreen) {
 }
 
 struct FakeAdverts final : Adverts {
-  void showInterstitialIfNoCredits(const std::string& screen) override { shown.push_back(screen); }
+  bool showInterstitialIfNoCredits(const std::string& screen) override { return shown.push_back(screen), true; }
   void ignorePendingInterstitial() override { ++ignored; }
   std::vector<std::string> shown;
   int ignored = 0;
@@ -75,7 +78,7 @@ struct FakePlusOne final : PlusOneButton {
   bool isShown = false;
 };
 struct FakeMoreGames final : MoreGames {
-  void open() override { ++opened; }
+  void open(const std::string&) override { ++opened; }
   int opened = 0;
 };
 

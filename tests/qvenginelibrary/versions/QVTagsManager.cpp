@@ -2,21 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "PlayedTags.h"
 #include "Stored.h"
 
 using testing::HasSubstr;
 
 namespace {
-
-struct PlayedContainer : TagContainer {
-  bool hasLoaded() const override { return isLoaded; }
-  std::optional<std::string> getString(const std::string& key) override { return values[key].as<std::string>(); }
-  std::optional<double> getNumber(const std::string& key) override { return values[key].as<double>(); }
-  std::optional<bool> getBoolean(const std::string& key) override { return values[key].as<bool>(); }
-  std::optional<Record> getTable(const std::string& key) override { return values[key].as<Record>(); }
-  bool isLoaded = true;
-  Record values;
-};
 
 struct QVTagsManagerTest : Stored {
   QVTagsManagerTest() {
@@ -32,7 +23,7 @@ struct QVTagsManagerTest : Stored {
   void connect() {
     app().modules.add(QVGTM.moduleName(), [this] { return Value(container); });
   }
-  Ref<PlayedContainer> container = make<PlayedContainer>();
+  Ref<PlayedTags> container = make<PlayedTags>(Record());
 };
 
 TEST_F(QVTagsManagerTest, TheDefaults) {

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "PlayedTags.h"
 #include "QVBuildSettingsInfo.h"
 #include "QVSettings.h"
-#include "QVTagsManager.h"
 #include "QVVersionChecker.h"
 #include "Stored.h"
 
@@ -72,34 +72,27 @@ TEST_F(QVVersionTest, FixturesRunOnceAndInOrder) {
 }
 
 struct QVVersionCheckerTest : QVVersionTest {
-  /// What the gate shows when the maker asks for a version, and how it may be closed.
-  std::string shownFor(const char* tags) {
-    put("tags.json", tags);
-    ApplicationSettings settings = testSettings();
-    settings.resourceFolder = documents;
-    restart(std::move(settings));
-    addLibraryModules();
-    configure("QVTagsManagerConfig", QVTagsManagerConfig{.fileList = {"tags.json"}});
+  /// What the gate shows when the maker asks for a version.
+  std::string shownFor(const Record& tags) {
+    start("simulator");
+    playTags(tags);
     QVBuildSettingsInfo->versionCode = versionCode;
-    std::string shown;
-    QVServiceHooks->showContent.replace([&](const std::string& module, const Value& params) {
-      shown = module + (params.peek<BlockedVersionParams>()->canClose ? " closes" : " stays");
-    });
-    (void)*QVVersionChecker;
-    return shown;
+    QVVersionChecker.load();
+    const std::string shown = app().stage.describe();
+    if (shown.find("btConfirm") == std::string::npos) return "nothing";
+    return shown.find("btLater") == std::string::npos ? "stays" : "closes";
   }
   std::optional<int> versionCode = 119;
 };
 
 TEST_F(QVVersionCheckerTest, BlocksOldVersions) {
-  const std::string content = "qvenginelibrary.QVContents.QVContentBlockedVersion.QVContentBlockedVersion";
-  EXPECT_EQ(shownFor(R"({"MinimumVersionCode": 120})"), content + " closes");
-  EXPECT_EQ(shownFor(R"({"MinimumVersionCode": 120, "VersionBlockerPopupDoesntClose": true})"), content + " stays");
-  EXPECT_EQ(shownFor(R"({"MinimumVersionCode": 119})"), "");
-  EXPECT_EQ(shownFor(R"({"MinimumVersionCode": "120"})"), "");
-  EXPECT_EQ(shownFor("{}"), "");
+  EXPECT_EQ(shownFor({{"MinimumVersionCode", 120}}), "closes");
+  EXPECT_EQ(shownFor({{"MinimumVersionCode", 120}, {"VersionBlockerPopupDoesntClose", true}}), "stays");
+  EXPECT_EQ(shownFor({{"MinimumVersionCode", 119}}), "nothing");
+  EXPECT_EQ(shownFor({{"MinimumVersionCode", "120"}}), "nothing");
+  EXPECT_EQ(shownFor({}), "nothing");
   versionCode.reset();
-  EXPECT_EQ(shownFor(R"({"MinimumVersionCode": 120})"), "");
+  EXPECT_EQ(shownFor({{"MinimumVersionCode", 120}}), "nothing");
 }
 
 }  // namespace

@@ -88,17 +88,17 @@ TEST_F(Shops, ShareGivesCoinsOnce) {
   const auto shop = open<PopupCoinsShop>({.offersShare = true});
   tap("btShare");
   tap("btShare");
-  ASSERT_EQ(network->answers.size(), 1u);
-  network->answers[0](false);
+  ASSERT_EQ(network->requests.size(), 1u);
+  network->answer(0, false);
   EXPECT_EQ(coins(), 0);
 
   tap("btShare");
   tap("btClose");
   open<PopupCoinsShop>({.offersShare = true});
   tap("btShare");
-  ASSERT_EQ(network->answers.size(), 3u);
-  network->answers[1](true);
-  network->answers[2](true);
+  ASSERT_EQ(network->requests.size(), 3u);
+  network->answer(1, true);
+  network->answer(2, true);
   EXPECT_EQ(coins(), 100);
   EXPECT_ANY_THROW(tap("btShare"));
 }

@@ -5,31 +5,28 @@
 #include "PopupGameOverWin.h"
 #include "PopupHeartsOffer.h"
 #include "PopupTest.h"
+#include "QVAds.h"
+#include "QVContentStack.h"
+#include "QVRating.h"
 
 namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct FakeRating final : RatingPrompt {
-  void logEvent(const std::string& name, int value) override { events.push_back(name + " " + std::to_string(value)); }
-  std::vector<std::string> events;
-};
 struct FakeAdverts final : Adverts {
-  void showInterstitialIfNoCredits(const std::string& screen) override { wanted.push_back(screen); }
+  bool showInterstitialIfNoCredits(const std::string& screen) override { return wanted.push_back(screen), true; }
   void ignorePendingInterstitial() override { wanted.clear(); }
   std::vector<std::string> wanted;
 };
 
 struct PopupGameOverTest : PopupTest {
   PopupGameOverTest() {
-    QVRating.bind(rating);
     QVAds.bind(adverts);
     listenTo(kNextLevelNotification);
     listenTo(kRestartNotification);
     listenTo(kExitGameNotification);
   }
-  const Ref<FakeRating> rating = make<FakeRating>();
   const Ref<FakeAdverts> adverts = make<FakeAdverts>();
 };
 
@@ -49,13 +46,15 @@ TEST_F(PopupGameOverTest, WinLeadsOnAsThePlaySays) {
 }
 
 TEST_F(PopupGameOverTest, FirstWinMayAskForARating) {
+  const auto questions = [] { return QVRating->contentStack->getAmountContents(); };
   stack->push<PopupGameOverWin>({.level = 16, .result = {.firstWin = true}});
   advance(400);
-  EXPECT_THAT(rating->events, IsEmpty());
+  EXPECT_EQ(questions(), 0u);
   advance(200);
-  EXPECT_THAT(rating->events, ElementsAre("levelWin 16"));
-  open<PopupGameOverWin>({.level = 16, .result = {.firstWin = false}});
-  EXPECT_EQ(rating->events.size(), 1u);
+  EXPECT_EQ(questions(), 1u);
+  open<PopupGameOverWin>({.level = 24, .result = {.firstWin = false}});
+  open<PopupGameOverWin>({.level = 17, .result = {.firstWin = true}});
+  EXPECT_EQ(questions(), 1u);
 }
 
 TEST_F(PopupGameOverTest, RetryAfterALossNeedsALife) {

@@ -49,11 +49,11 @@ TEST_F(PopupGateTest, OpensForAShare) {
   openGate(2000);
   tap("btShare");
   tap("btShare");
-  ASSERT_EQ(network->answers.size(), 1u);
-  network->answers[0](false);
+  ASSERT_EQ(network->requests.size(), 1u);
+  network->answer(0, false);
   EXPECT_TRUE(isLocked());
   tap("btShare");
-  network->answers.at(1)(true);
+  network->answer(1, true);
   advance(kFade);
   EXPECT_FALSE(isLocked());
   EXPECT_EQ(unlocked, 1);
@@ -66,7 +66,7 @@ TEST_F(PopupGateTest, ShareThatIsAnsweredLateOpensTheGateAndClosesNothing) {
   tap("btShare");
   tap("btClose");
   open<PopupCoinsOffer>();
-  network->answers.at(0)(true);
+  network->answer(0, true);
   advance(kFade);
   EXPECT_FALSE(isLocked());
   EXPECT_EQ(unlocked, 1);
@@ -78,7 +78,7 @@ TEST_F(PopupGateTest, GateThatWasPaidForIsNotOpenedAgainByAShare) {
   openGate(2000);
   tap("btShare");
   tap("btShop");
-  network->answers.at(0)(true);
+  network->answer(0, true);
   EXPECT_EQ(unlocked, 1);
   EXPECT_EQ(coins(), 1000);
 }

@@ -2,14 +2,13 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "Constants.h"
 #include "ContentStack.h"
 #include "EventAnalytics.h"
 #include "GameLevels.h"
 #include "GameNotifications.h"
 #include "OptionalServices.h"
+#include "PlayedSocialNetwork.h"
 #include "Popup.h"
 #include "QVCredits.h"
 #include "QVSettings.h"
@@ -24,15 +23,9 @@ class PopupTest : public StartedGame {
     stack = app().stage.insert(make<ContentStack>());
     stack->gameObject_start();
   }
-  /// Ends the program without a word, as the system does when it needs room, and starts it again.
   void killAndStart() {
-    const std::string kept = documents + "-kept";
-    std::filesystem::copy(documents, kept, std::filesystem::copy_options::recursive);
     stack = {};
-    application.reset();
-    std::filesystem::remove_all(documents);
-    std::filesystem::rename(kept, documents);
-    startAgain();
+    StartedGame::killAndStart();
     openStack();
   }
 
@@ -84,10 +77,4 @@ struct EventLog final : Counted {
   }
   std::vector<std::string> events;
   Record last;
-};
-
-struct FakeNetwork final : SocialNetwork {
-  void openQarvelFBPage() override {}
-  void postToWall(const QVFBConfig::Post&, Callback<bool> onAnswer) override { answers.push_back(std::move(onAnswer)); }
-  std::vector<Callback<bool>> answers;
 };

@@ -34,8 +34,8 @@ TEST_F(ScreenGameTest, AWinIsRewardedAndOpensTheNextLevel) {
 
 // The player has been told of the win, whatever happens then.
 TEST_F(ScreenGameTest, AWinCountsWhenTheProgramIsLeftBeforeItIsCounted) {
-  while (!find<Game>()->isOver()) makeMove();
   const std::int64_t coinsBefore = coins();
+  while (!find<Game>()->isOver()) makeMove();
   app().suspend();
   EXPECT_EQ(coins(), coinsBefore + 150);
   startAgain();

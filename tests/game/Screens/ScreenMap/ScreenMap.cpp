@@ -5,13 +5,14 @@
 #include "Constants.h"
 #include "GameLevels.h"
 #include "Map.h"
-#include "OptionalServices.h"
 #include "Patterns.h"
 #include "Places.h"
 #include "PlayedLevel.h"
+#include "PlayedSocialNetwork.h"
 #include "PopupBoosts.h"
 #include "PopupGameOverWin.h"
 #include "PopupGate.h"
+#include "QVAds.h"
 #include "QVCredits.h"
 #include "QVShop.h"
 #include "Screen.h"
@@ -143,12 +144,6 @@ TEST_F(ScreenMapTest, AThrownMapIsNeverEmpty) {
 
 // --- gates -----------------------------------------------------------------------------------------------------------
 
-struct FakeNetwork final : SocialNetwork {
-  void openQarvelFBPage() override {}
-  void postToWall(const QVFBConfig::Post&, Callback<bool> onAnswer) override { answers.push_back(std::move(onAnswer)); }
-  std::vector<Callback<bool>> answers;
-};
-
 TEST_F(ScreenMapTest, AGateOpensForCoinsAndForAShare) {
   const auto network = make<FakeNetwork>();
   QVFB.bind(network);
@@ -163,7 +158,7 @@ TEST_F(ScreenMapTest, AGateOpensForCoinsAndForAShare) {
       play("tap btShop\n");
     } else {
       play("tap btShare\n");
-      network->answers.at(0)(true);
+      network->answer(0, true);
     }
     advance(1000);
     EXPECT_THROW(play("tap btLevel" + std::to_string(level - 1) + "\n"), std::exception) << "the monster is there";
@@ -203,7 +198,7 @@ TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsa
   const Point gate = find<Gate>()->localToContent({0, 0});
   play("tap " + numberText(gate.x) + " " + numberText(gate.y) + "\nwait 600\ntap btShare\ntap btClose\nwait 600\n");
   for (int i = 0; i < 6; ++i) drag(60, 400);
-  network->answers.at(0)(true);
+  network->answer(0, true);
   advance(6000);
   for (int i = 0; i < 6; ++i) drag(400, 60);
   play("wait 600\ntap btLevel23\nwait 600\n");
@@ -226,7 +221,7 @@ TEST_F(ScreenMapTest, LeadsHomeWhileNoPopupIsOpen) {
 }
 
 struct FakeAdverts final : Adverts {
-  void showInterstitialIfNoCredits(const std::string& place) override { shown.push_back(place); }
+  bool showInterstitialIfNoCredits(const std::string& place) override { return shown.push_back(place), true; }
   void ignorePendingInterstitial() override { shown.push_back("ignored"); }
   std::vector<std::string> shown;
 };

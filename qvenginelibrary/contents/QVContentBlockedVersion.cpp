@@ -1,0 +1,68 @@
+#include "QVContentBlockedVersion.h"
+
+#include "QVConfiguration.h"
+#include "QVContentFeedbackStylesheet.h"
+#include "QVContentStack.h"
+#include "QVStoreRedirector.h"
+
+namespace {
+
+constexpr double kTitleWidth = 240;
+constexpr double kRaiseTime = 150;  // milliseconds
+
+ContentStylesheet usualStylesheet() {
+  ContentStylesheet sheet = *QVContentFeedbackStylesheet;
+  sheet.text["Title"].size = 15;
+  sheet.buttons["Confirm"] = sheet.buttons["ConfirmEnabled"];
+  sheet.positions["ConfirmButton"] = {0, 18};
+  sheet.positions["LaterButton"] = {0, 62};
+  sheet.scales = {{"ConfirmButton", {1.25, 1.25}}, {"LaterButton", {0.75, 0.75}}};
+  return sheet;
+}
+
+QVContentBlockedVersionConfig configuration() {
+  return gameConfiguration<QVContentBlockedVersionConfig>("QVContentBlockedVersionConfig")
+      .value_or(QVContentBlockedVersionConfig());
+}
+
+ContentStylesheet stylesheetOf(const QVContentBlockedVersionParams& params) {
+  if (params.stylesheet) return *params.stylesheet;
+  const auto configured = configuration().stylesheet;
+  return configured ? *configured : usualStylesheet();
+}
+
+}  // namespace
+
+QVContentBlockedVersion::QVContentBlockedVersion(QVContentStack& host, Params given)
+    : DialogueContent(host, stylesheetOf(given)), params(std::move(given)) {
+  boxGroup->insert(QVStyle->newImage(stylesheet.images.at("BoxImage")));
+  insertText("Title", params.title.empty() ? configuration().title : params.title, kTitleWidth);
+  if (params.canClose) insertButton("Later", "Later", [this] { close("later"); });
+  insertButton("Confirm", "Update", [this] { update(); });
+}
+
+/// Screens that are shown later lie above it for a moment.
+void QVContentBlockedVersion::onStart() {
+  startTimer(
+      "raise", kRaiseTime, [this] { contentStack.toFront(); }, 0);
+}
+
+void QVContentBlockedVersion::onBackKey() {
+  if (!params.canClose) return;
+  playButtonSound();
+  close("later");
+}
+
+void QVContentBlockedVersion::update() {
+  QVStoreRedirector->redirect({.appleID = configQV->appstoreID,
+                               .bundleID = configQV->androidBundle,
+                               .nookAppEAN = configQV->nookAppEAN.value_or("")});
+  if (params.canClose) close("update");
+}
+
+void QVContentBlockedVersion::close(const char* button) {
+  finish([stack = Ref<QVContentStack>(&contentStack), params = params, button] {
+    if (params.finishStack) stack->destroy();
+    params.callback(button);
+  });
+}

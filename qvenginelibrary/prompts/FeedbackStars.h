@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "ContentStylesheet.h"
+
+class QVContentStack;
+
+/// What a number of stars leads to, when the question has gone.
+enum class StarAction {
+  kRateAction,   ///< asks whether to rate the game in the store
+  kThankAction,  ///< thanks, and never asks again in this version
+  kDirectRate    ///< goes to the store
+};
+inline constexpr const char* kStarActionNames[] = {"rateAction", "thankAction", "directRate"};
+constexpr std::span<const char* const> namesOf(StarAction) { return kStarActionNames; }
+
+struct FeedbackStar {
+  std::string label{};  ///< a key of the string tables
+  StarAction action = StarAction::kThankAction;
+  Callback<> callback{};  ///< runs in place of the action
+};
+
+/// The five that a vote has unless it is given others: who likes the game is asked to rate it.
+std::vector<FeedbackStar> defaultFeedbackStars();
+
+/// Does what the star stands for. What it shows goes onto the stack; the sheet is the look of the question whether to
+/// rate.
+void runStarAction(const FeedbackStar& star, QVContentStack& stack,
+                   const std::optional<ContentStylesheet>& rateStylesheet);

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "QVContentScreening.h"
+
+/// Makes the first question of the prompt. That is the vote with stars, unless the maker wants another from afar.
+Ref<Content> newFeedbackContent(QVContentStack& host, QVContentScreeningParams params = {});

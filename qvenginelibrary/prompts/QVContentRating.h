@@ -1,0 +1,28 @@
+#pragma once
+
+#include "DialogueContent.h"
+
+struct QVContentRatingParams {
+  /// Texts by the names "message", "rateButton", "rateLaterButton" and "rateCancelButton"; absent ones are those of the
+  /// game. Whichever is shown first stays for as long as the program runs.
+  std::map<std::string, std::string> rateAlert{};
+  std::optional<ContentStylesheet> stylesheet{};
+};
+
+/// Asks whether the player would rate the game in the store: now, later or never.
+class QVContentRating : public DialogueContent {
+ public:
+  using Params = QVContentRatingParams;
+  QVContentRating(QVContentStack& host, const Params& params = {});
+
+ private:
+  void onStart() override;
+  void onBackKey() override { answer(backKeyButton); }
+  void insertButtons(const std::vector<std::string>& order);
+  void answer(const std::string& button);
+
+  std::string backKeyButton;
+};
+
+/// How it looks unless it is told otherwise.
+ContentStylesheet ratingStylesheet();

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Callback.h"
+#include "Value.h"
+
+struct FeedbackDialogue {
+  struct Action {
+    std::string buttonLabel{};
+    Callback<> callback{};
+  };
+
+  std::string title{}, message{};  ///< keys of the string tables, as the labels are
+  Record messageOptions{};
+  std::vector<Action> actions{};  ///< a button each
+  Callback<> cancel{};            ///< the system has closed it
+};
+
+/// Shows an alert of the system and runs what belongs to the answer.
+void showFeedbackDialogue(const FeedbackDialogue& dialogue);

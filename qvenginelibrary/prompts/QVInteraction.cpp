@@ -1,0 +1,43 @@
+#include "QVInteraction.h"
+
+#include "ActionModule.h"
+#include "QVContentStack.h"
+#include "QVTable.h"
+
+QVInteraction::QVInteraction(std::string id, InteractionConfig config, const Record& usageData)
+    : id(std::move(id)), config(std::move(config)), usageData(usageData) {}
+
+void QVInteraction::init(NotificationCentre& centre) {
+  for (const auto& [name, criterion] : config.criteria) {
+    if (!criterion.update) continue;
+    centre.register_(Signal(name), *this, Callable([this, &name, &criterion](Arguments payload) {
+                       criterion.update(usageData, name, payload);
+                     }));
+  }
+}
+
+void QVInteraction::reset() {
+  for (const auto& [name, criterion] : config.criteria) {
+    if (criterion.reset) criterion.reset(usageData, name);
+  }
+}
+
+bool QVInteraction::criteriaAreMet() const {
+  return std::ranges::all_of(config.criteria, [this](const auto& entry) {
+    const auto& [name, criterion] = entry;
+    return !criterion.condition || criterion.condition(usageData, name, criterion.target);
+  });
+}
+
+void QVInteraction::performAction(const Record& params, QVContentStack* contentStack) {
+  if (!config.action) return;
+  const Ref<QVInteraction> alive(this);  // the action may replace the rule
+  if (config.beforeAction) config.beforeAction(*this);
+  const Record completed = insertDefaultKeys(shallowcopy(params), config.action->params);
+  if (contentStack) {
+    contentStack->pushContentAndStart(config.action->config, completed);
+  } else if (const auto module = app().modules.require(config.action->config).as<Ref<ActionModule>>()) {
+    (*module)->run(completed);
+  }
+  if (config.afterAction) config.afterAction(*this);
+}

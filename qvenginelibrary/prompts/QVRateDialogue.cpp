@@ -1,0 +1,23 @@
+#include "QVRateDialogue.h"
+
+#include "NativeInterface.h"
+#include "QVContentStack.h"
+#include "QVI18n.h"
+#include "QVRate.h"
+
+bool RateDialogue::show(const Params& params) {
+  if (!QVRate->canRate()) {
+    const auto& error = params.errorAlert;
+    if (!error.title.empty()) {
+      app().native.showAlert(QVI18n->t(error.title), QVI18n->t(error.message), {QVI18n->t(error.button)});
+    }
+    return false;
+  }
+  if (!params.contentStack && !contentStack) {
+    contentStack = make<QVContentStack>();
+    contentStack->gameObject_start();
+  }
+  QVContentStack& stack = params.contentStack ? *params.contentStack : *contentStack;
+  stack.pushContentAndStart<QVContentRating>({.rateAlert = params.rateAlert, .stylesheet = params.stylesheet});
+  return true;
+}

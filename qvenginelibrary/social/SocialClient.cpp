@@ -1,0 +1,389 @@
+#include "SocialClient.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "Http.h"
+#include "Json.h"
+#include "QVActivityIndicator.h"
+#include "QVAnalytics.h"
+#include "QVConfiguration.h"
+#include "QVSettings.h"
+#include "QVTimer.h"
+
+namespace {
+
+using enum SocialRequestType;
+
+constexpr char kNetwork[] = "Facebook";  // as it is counted
+constexpr char kQVFBDidLogin[] = "kQVFBDidLogin", kQVFBData[] = "kQVFBData";
+
+/// What an operation needs beside the basic permissions.
+constexpr struct {
+  const char *operation, *permission;
+} kPermissionsTable[] = {
+    {"setScore", "publish_actions"},
+    {"deleteScore", "publish_actions"},
+    {"showDialog", "publish_actions"},
+    {"showMessageDialog", "publish_actions"},
+    {"postPhotoToUserAlbum", "publish_actions"},
+    {"getUserFriends", "user_friends"},
+    {"showRequestDialog", ""},
+    {"deleteRequest", ""},
+    {"postToWall", ""},
+    {"getUserInfo", ""},
+};
+
+constexpr const char* eventTypeForRequestType(SocialRequestType type) {
+  return type == FB_REQUEST ? "request" : type == FB_SHOW_DIALOG ? "dialog" : "session";
+}
+
+bool hasLoggedIn(const SocialEvent& answer) {
+  return !answer.isError && (answer.phase.empty() || answer.phase == "login");
+}
+
+std::map<std::string, bool> extractPermissions(const SocialEvent& answer) {
+  std::map<std::string, bool> permissions;
+  if (answer.isError) return permissions;
+  for (const Value& entry : answer.response["data"].get(Record()).items()) {
+    const std::string name = entry["permission"].get("");
+    if (!name.empty()) permissions[name] = entry["status"].get("") == "granted";
+  }
+  return permissions;
+}
+
+bool matches(const Value& entry, const Record& filters) {
+  return std::ranges::all_of(filters.entries(),
+                             [&](const auto& filter) { return entry[filter.first] == filter.second; });
+}
+
+/// The path that the next page has in the graph; empty for an address that leads elsewhere.
+std::string pathOfPage(const std::string& address, std::string graph) {
+  if (graph.empty()) return {};
+  if (graph.back() != '/') graph += '/';
+  if (!address.starts_with(graph)) return {};
+  std::string path = address.substr(graph.size());
+  const bool hasVersion = path.size() > 1 && path[0] == 'v' && std::isdigit(static_cast<unsigned char>(path[1]));
+  if (hasVersion) path.erase(0, std::min(path.find('/'), path.size() - 1) + 1);
+  return path.empty() ? path : path + "&";
+}
+
+}  // namespace
+
+struct SocialClient::Pending : Counted {
+  explicit Pending(SocialRequest asked) : request(std::move(asked)) {}
+
+  SocialRequest request;
+  bool requestedPermissions = false;  ///< the player was asked for them
+  double number = 0;                  ///< of the last time that it went out
+  Ref<PausableTimerHandle> timeoutTimer;
+  std::string debugTraceback;  ///< where it was made
+};
+
+// --- sessions ------------------------------------------------------------------------------------------------------
+
+SocialClient::SocialClient() : config(socialNetworkConfiguration()) {
+  if (const auto saved = QVSettings->read(kQVFBData).as<Record>()) {
+    savedData = *saved;
+  } else {
+    QVSettings->write(kQVFBData, savedData);
+  }
+}
+
+SocialClient::~SocialClient() = default;
+
+void SocialClient::reconnect() {
+  if (!config.dontReconnectOnStart && didLogin()) login();
+}
+
+void SocialClient::login(const SocialLoginParams& params) {
+  makeRequest({.type = FB_LOGIN,
+               .permissions = params.permissions,
+               .blockInterface = params.blockInterface,
+               .callback = params.callback});
+}
+
+void SocialClient::logout(const SocialCallback& callback) { makeRequest({.type = FB_LOGOUT, .callback = callback}); }
+
+bool SocialClient::didLogin() { return QVSettings->read(kQVFBDidLogin, false); }
+
+void SocialClient::getPermissions(const PermissionsParams& params) {
+  if (params.invalidateCache) permissionsCache.erase(params.userId);
+  if (const auto cached = permissionsCache.find(params.userId); cached != permissionsCache.end()) {
+    return params.callback(SocialEvent(cached->second));
+  }
+  makeRequest({.path = escapeUrl(params.userId) + "/permissions",
+               .httpMethod = "GET",
+               .queuePush = params.queuePush,
+               .cleanbuffer = true,
+               .processResponse = processResponseData(),
+               .callback = [this, user = params.userId, callback = params.callback](const SocialEvent& answer) {
+                 if (!answer.isError && !answer.response.isAbsent()) permissionsCache[user] = answer;
+                 callback(answer);
+               }});
+}
+
+std::vector<std::string> SocialClient::getPermissionsForRequest(const std::string& operation) {
+  for (const auto& [name, permission] : kPermissionsTable) {
+    if (name != operation) continue;
+    std::vector<std::string> needed = basicPermissions;
+    if (*permission) needed.emplace_back(permission);
+    return needed;
+  }
+  return {};
+}
+
+bool SocialClient::hasPermissionsForRequest(const std::string& operation) const {
+  return hasPermissions(getPermissionsForRequest(operation));
+}
+
+bool SocialClient::hasPermissions(const std::vector<std::string>& names) const {
+  return std::ranges::all_of(names, [&](const std::string& name) {
+    const auto asked = currentPermissions.find(name);
+    return asked != currentPermissions.end() && asked->second;
+  });
+}
+
+// --- the queue -----------------------------------------------------------------------------------------------------
+
+void SocialClient::makeRequest(SocialRequest request) {
+  const auto pending = make<Pending>(std::move(request));
+  if (configQV->debug) pending->debugTraceback = currentStackTrace();
+  submit(pending);
+}
+
+/// A request comes here again when what it waited for has been done.
+void SocialClient::submit(const Ref<Pending>& pending) {
+  if (pending->timeoutTimer) pending->timeoutTimer->cancel();
+  if (currentRequest) return wait(pending);
+  const SocialRequest& request = pending->request;
+  if (request.cleanbuffer) responseDataBuffer = Record();
+  if (!fbLoggedIn) return openSessionFor(pending);
+
+  const bool needsPermissions = request.type == FB_REQUEST || request.type == FB_SHOW_DIALOG;
+  if (needsPermissions && !pending->requestedPermissions && !hasPermissions(request.permissions)) {
+    pending->requestedPermissions = true;
+    return SocialClient::login({.permissions = request.permissions, .callback = submitAfterLogin(pending)});
+  }
+  if (request.type != FB_SHOW_DIALOG) startTimeout(*pending);
+  send(pending);
+}
+
+void SocialClient::wait(const Ref<Pending>& pending) {
+  if (pending->request.queuePush) {
+    requestQueue.push_back(pending);
+  } else {
+    requestQueue.push_front(pending);
+  }
+}
+
+/// The time for an answer is that of the request which needs the session.
+void SocialClient::openSessionFor(const Ref<Pending>& pending) {
+  startTimeout(*pending);
+  send(make<Pending>(
+      SocialRequest{.type = FB_LOGIN, .permissions = basicPermissions, .callback = submitAfterLogin(pending)}));
+}
+
+SocialCallback SocialClient::submitAfterLogin(const Ref<Pending>& pending) {
+  return [this, pending](const SocialEvent& answer) {
+    if (!hasLoggedIn(answer)) return failRequest(pending);
+    pending->request.queuePush = true;
+    submit(pending);
+  };
+}
+
+void SocialClient::send(const Ref<Pending>& pending) {
+  currentRequest = pending;
+  pending->number = ++lastNumber;
+  const SocialRequest& request = pending->request;
+  if (request.blockInterface && request.type != FB_LOGOUT) {
+    shouldUnblockInterface = true;
+    QVActivityIndicator->setActivityIndicator(true);
+  }
+  switch (request.type) {
+    case FB_LOGIN:
+      return network.login(
+          config.appId,
+          [client = Weak<SocialClient>(this)](SocialEvent& event) {
+            if (const auto living = client.lock()) living->fbListener(event);
+          },
+          request.permissions, pending->number);
+    case FB_LOGOUT:
+      return network.logout(pending->number);
+    case FB_REQUEST:
+      return network.request(request.path, request.httpMethod, request.params, pending->number);
+    case FB_SHOW_DIALOG:
+      dialogWatch->start([this] { endWithoutAnswer(); });
+      return network.showDialog(request.action, request.params, pending->number);
+  }
+}
+
+void SocialClient::startTimeout(Pending& pending) {
+  pending.timeoutTimer = callAfter(config.timeoutTime, [this] { endWithoutAnswer(); });
+}
+
+Ref<PausableTimerHandle> SocialClient::callAfter(double delay, std::function<void()> function) {
+  constexpr bool kIsCancelledWithAll = false;  // or the queue would stand still
+  const auto call = [self = Weak<SocialClient>(this), function = std::move(function)] {
+    if (const auto living = self.lock()) function();
+  };
+  return delayedCall(delay, call, kIsCancelledWithAll);
+}
+
+void SocialClient::endWithoutAnswer() {
+  unblockInterface();
+  if (currentRequest) finishCurrentRequest({.isError = true});
+}
+
+/// The callback runs while its request is still the current one: what it asks for waits, and comes after it.
+void SocialClient::finishCurrentRequest(const SocialEvent& answer) {
+  const Ref<Pending> finished = currentRequest;
+  dialogWatch->stop();
+  call(*finished, answer);
+  currentRequest = nullptr;
+  if (requestQueue.empty()) return;
+  const Ref<Pending> next = requestQueue.back();
+  requestQueue.pop_back();
+  submit(next);
+}
+
+/// For one that never went out.
+void SocialClient::failRequest(const Ref<Pending>& pending) {
+  const std::string& label = pending->request.analytics;
+  if (!label.empty()) reportError("FB-Request Failed (Login Failure): " + label);
+  call(*pending, {.isError = true});
+}
+
+/// An error in the callback must not hold up the others.
+void SocialClient::call(Pending& pending, const SocialEvent& answer) const {
+  if (pending.timeoutTimer) pending.timeoutTimer->cancel();
+  const SocialCallback callback = std::exchange(pending.request.callback, {});
+  try {
+    callback(answer);
+  } catch (...) {
+    if (!configQV->debug) return;
+    app().console.print(maskTokens("Failed on request callback: " + caughtError().message, userAuth.accessToken));
+    app().console.print("Requested started at: " + pending.debugTraceback);
+  }
+}
+
+// --- what the network says -----------------------------------------------------------------------------------------
+
+void SocialClient::fbListener(SocialEvent& event) {
+  const bool isLate = event.request && (!currentRequest || *event.request != currentRequest->number);
+  if (isLate) return;
+  unblockInterface();
+  if (!currentRequest || event.type != eventTypeForRequestType(currentRequest->request.type)) return;
+  if (event.type == "session") {
+    changeSession(event);
+  } else {
+    takeAnswer(event);
+  }
+}
+
+void SocialClient::changeSession(const SocialEvent& event) {
+  if (event.phase == "login") {
+    fbLoggedIn = true;
+    userAuth = {.accessToken = event.token, .expirationDate = event.expiration};
+    QVSettings->write(kQVFBDidLogin, true);
+    setCurrentPermissions();
+  } else if (event.phase == "logout" || event.phase == "loginFailed" || event.phase == "loginCancelled") {
+    closeSession(event.phase);
+  }
+  finishCurrentRequest(event);
+}
+
+/// Whoever waits has waited in vain. What is asked for meanwhile comes later, with a login of its own.
+void SocialClient::closeSession(const std::string& phase) {
+  fbLoggedIn = false;
+  pictureAddresses.erase(kPlayer);  // the next one may be somebody else
+  QVSettings->write(kQVFBDidLogin, false);
+  reportError("FB-Error (Login): " + phase);
+  for (const Ref<Pending>& waiting : std::exchange(requestQueue, {})) failRequest(waiting);
+}
+
+/// Whoever logs in hears of it when the permissions are known.
+void SocialClient::setCurrentPermissions() {
+  getPermissions(
+      {.invalidateCache = true,
+       .queuePush = true,
+       .callback = [this, callback = std::exchange(currentRequest->request.callback, {})](const SocialEvent& answer) {
+         currentPermissions = extractPermissions(answer);
+         callback(answer);
+       }});
+}
+
+void SocialClient::takeAnswer(SocialEvent& event) {
+  const Ref<Pending> answered = currentRequest;
+  const SocialRequest& request = answered->request;
+  if (event.isError) {
+    const std::string label = request.analytics.empty() ? "Unk" : request.analytics;
+    const std::string text = event.response.isAbsent() ? "" : event.response.toText();
+    reportError("FB-Error (" + label + "): " + text);
+    if (configQV->debug) {
+      app().console.print(
+          maskTokens("Request failed: " + text + ". " + answered->debugTraceback + ": ", userAuth.accessToken));
+    }
+    return finishCurrentRequest(event);
+  }
+  const bool isFinished = !request.processResponse || request.processResponse(event);
+  if (!request.analytics.empty() && !event.isError) {
+    QVAnalytics->sendSocialHit({.network = kNetwork, .action = request.analytics});
+  }
+  if (isFinished) finishCurrentRequest(event);
+}
+
+void SocialClient::unblockInterface() {
+  if (std::exchange(shouldUnblockInterface, false)) QVActivityIndicator->setActivityIndicator(false);
+}
+
+void SocialClient::reportError(const std::string& description) const {
+  QVAnalytics->sendErrorHit(maskTokens(description, userAuth.accessToken));
+}
+
+// --- what answers mean ---------------------------------------------------------------------------------------------
+
+bool SocialClient::processResponse(SocialEvent& answer) {
+  answer.response = decodeJson(answer.response.get("")).value_or(Value());
+  return true;
+}
+
+std::function<bool(SocialEvent&)> SocialClient::processResponseData(const Record& filters) {
+  return [this, filters](SocialEvent& answer) { return processResponseDataWithFilters(answer, filters); };
+}
+
+bool SocialClient::processResponseDataWithFilters(SocialEvent& answer, const Record& filters) {
+  Record document = decodeJson(answer.response.get("")).value_or(Value()).get(Record());
+  const Record data = document["data"].get(Record());
+  const bool isList = data.length() > 0;
+  for (const auto& [key, entry] : data.entries()) {
+    if (!isList) {
+      responseDataBuffer.set(key, entry);
+    } else if (matches(entry, filters)) {
+      responseDataBuffer.append(entry);
+    }
+  }
+  const std::string next = pathOfPage(document["paging"]["next"].get(""), config.graphAddress);
+  if (!next.empty()) {
+    askForNextPage(next);
+    return false;
+  }
+  document.set("data", responseDataBuffer);
+  answer.response = document;
+  return true;
+}
+
+/// It goes on before anything else.
+void SocialClient::askForNextPage(const std::string& path) {
+  const Ref<Pending> continued = std::exchange(currentRequest, {});
+  continued->request.path = path;
+  continued->request.cleanbuffer = false;
+  submit(continued);
+}
+
+bool SocialClient::processPostToWallResponse(SocialEvent& answer) {
+  if (answer.response.get("").find("success?post_id") != std::string::npos) return processResponse(answer);
+  answer.isError = true;
+  answer.response = "User cancelled";
+  return true;
+}

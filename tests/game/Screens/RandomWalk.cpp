@@ -1,0 +1,242 @@
+#include <gmock/gmock.h>
+
+#include <set>
+#include <typeinfo>
+
+#include "Constants.h"
+#include "GiftsManager.h"
+#include "Keys.h"
+#include "NativeInterface.h"
+#include "PlayedLevel.h"
+#include "QVCredits.h"
+#include "QVSettings.h"
+#include "QVShop.h"
+#include "Random.h"
+#include "TouchablePlace.h"
+#include "Touches.h"
+
+namespace {
+
+constexpr TouchId kSecondFinger = 2;
+constexpr int kBoostPrice = 500, kMovesPrices[] = {1500, 2000, 2500};
+
+/// Somebody who touches all that there is, in any order and at any moment, and keeps the player's books meanwhile.
+class RandomWalk : public PlayedLevel {
+ protected:
+  void begin(std::uint64_t seed) {
+    dice.seed(seed);
+    listen();
+    owed = allCoins();
+  }
+
+  void walk(int steps) {
+    for (int i = 0; i < steps && !HasFailure(); ++i) {
+      const Deed& deed = pick();
+      trail.push_back(deed.name);
+      (this->*deed.act)();
+      startAgainIfLeft();
+      advance(dice.whole(0, 3) == 0 ? 50.0 * static_cast<double>(dice.whole(1, 14)) : 17);
+      payForBoosts();
+    }
+  }
+
+  /// When nobody does anything, everything comes to rest: nothing is locked, half gone, or paid for nothing.
+  void expectRest() {
+    while (app().native.alert()) app().native.answerAlert(0), advance(500);
+    startAgainIfLeft();
+    app().resume();
+    lift();
+    advance(9000, 50);
+    while (app().native.alert()) app().native.answerAlert(0), advance(500);
+    for (int i = 0; i < 60 && !isWinCounted(); ++i) advance(1000, 50);
+    payForBoosts();
+    EXPECT_FALSE(app().scenes.isChanging());
+    EXPECT_FALSE(app().native.isActivityIndicatorShown());
+    EXPECT_THAT(app().stage.describe(), Not(testing::HasSubstr("touch locker")));
+    EXPECT_THAT(printed, Not(testing::HasSubstr("rror")));
+    EXPECT_TRUE(canGoOn());
+    if (const auto* const stack = find<ContentStack>()) expectWhole(*stack);
+    EXPECT_EQ(allCoins(), owed);
+    EXPECT_GE(QVCredits->getCredits(kCreditGifts), 0);
+    if (HasFailure()) {
+      std::string deeds;
+      for (const std::string& deed : trail) deeds += deed + ", ";
+      ADD_FAILURE() << "after " << deeds << "\n" << app().stage.describe();
+    }
+    printed.clear();
+    trail.clear();
+  }
+
+ private:
+  struct Deed {
+    const char* name;
+    int chance;
+    void (RandomWalk::*act)();
+  };
+  const Deed& pick() {
+    static constexpr Deed kDeeds[] = {
+        {"button", 40, &RandomWalk::pressButton},
+        {"button twice", 12, &RandomWalk::pressTwice},
+        {"place", 10, &RandomWalk::touchPlace},
+        {"hold", 6, &RandomWalk::hold},
+        {"let go", 6, &RandomWalk::lift},
+        {"back key", 5, &RandomWalk::pressBack},
+        {"leave and return", 4, &RandomWalk::leaveAndReturn},
+        {"answer", 12, &RandomWalk::answer},
+        {"chain", 12, &RandomWalk::drawChain},
+        {"last move", 2, &RandomWalk::leaveOneMove},
+        {"kill", 1, &RandomWalk::kill},
+    };
+    const auto* deed = std::begin(kDeeds);
+    for (std::int64_t rest = dice.whole(1, 110) - deed->chance; rest > 0; rest -= deed->chance) ++deed;
+    return *deed;
+  }
+
+  // --- deeds ---
+  static void findButtons(const Group& group, std::vector<std::string>& found) {
+    for (std::size_t i = 1; i <= group.numChildren(); ++i) {
+      const DisplayObject& child = *group.child(i);
+      if (child.label().starts_with("bt")) found.push_back(child.label());
+      if (const auto* const inner = dynamic_cast<const Group*>(&child)) findButtons(*inner, found);
+    }
+  }
+  Point somePlace() { return {static_cast<double>(dice.whole(0, 320)), static_cast<double>(dice.whole(0, 480))}; }
+  /// Of any button, also of one that is covered.
+  Point someButton() {
+    std::vector<std::string> buttons;
+    findButtons(app().stage, buttons);
+    if (buttons.empty()) return somePlace();
+    const std::string& id = buttons[static_cast<std::size_t>(dice.whole(1, std::ssize(buttons)) - 1)];
+    trail.back() += " " + id;
+    try {
+      return placeToTouch(id);
+    } catch (const Error&) {
+      return somePlace();
+    }
+  }
+  void tap(Point place, TouchId finger = 1) {
+    app().touches.feed(TouchPhase::kBegan, place, finger);
+    if (dice.whole(0, 3) == 0) advance(50);
+    app().touches.feed(TouchPhase::kEnded, place, finger);
+  }
+  void pressButton() { tap(someButton()); }
+  void pressTwice() {
+    const Point place = someButton();
+    tap(place);
+    advance(50.0 * static_cast<double>(dice.whole(0, 12)));
+    tap(place);
+  }
+  void touchPlace() { tap(somePlace()); }
+  void hold() { app().touches.feed(TouchPhase::kBegan, heldPlace = someButton(), kSecondFinger); }
+  void lift() { app().touches.feed(TouchPhase::kEnded, heldPlace, kSecondFinger); }
+  void pressBack() { app().keys.press("back"); }
+  void leaveAndReturn() {
+    app().suspend();
+    advance(1000);
+    app().resume();
+  }
+  void answer() {
+    if (app().native.alert()) app().native.answerAlert(static_cast<int>(dice.whole(0, 2)));
+  }
+  void drawChain() {
+    Grid* const board = find<Grid>();
+    if (board && board->isAtRest()) makeMove();
+  }
+  void leaveOneMove() {
+    if (Grid* const board = find<Grid>(); board && board->movesLeft > 1) board->movesLeft = 1;
+  }
+  void kill() {
+    payForBoosts();
+    const bool isWhole = isWinCounted();
+    killAndStart();
+    listen();
+    if (!isWhole) owed = allCoins();
+  }
+
+  /// Whoever quits the game comes back.
+  void startAgainIfLeft() {
+    if (!app().isExitRequested()) return;
+    payForBoosts();
+    const bool isWhole = isWinCounted();
+    startAgain();
+    listen();
+    if (!isWhole) owed = allCoins();
+  }
+
+  // --- books ---
+  static std::int64_t coins() { return QVCredits->getCredits(kCreditCoins); }
+  /// With those that come back when the boosts they were paid for are not played.
+  static std::int64_t allCoins() { return coins() + QVCredits->getCredits("kCreditPaidForBoosts"); }
+
+  void listen() {
+    GameLevelsManager->getLevelForIndex(1)->unlockedBoosts = {BoostType::kBoostType1, BoostType::kBoostType2};
+    QVNotification->register_(kNotificationDidBuy, [this](const Ref<Product>& product) {
+      owed += product->purchasedCreditsOfType(kCreditCoins) - product->chargedCreditsOfType(kCreditCoins);
+    });
+    QVNotification->register_(kOutOfMovesNotification, [this](int count) { offers = std::min(count, 3); });
+    QVNotification->register_(kMoreMovesNotification, [this](int) { owed -= kMovesPrices[offers - 1]; });
+    QVNotification->register_(kGameOverNotification, [this](const GameOver& result) {
+      if (result.completed) owed += result.coins.value_or(0);
+    });
+  }
+  void payForBoosts() {
+    Game* const game = find<Game>();
+    if (!game || knownGame == game) return;
+    knownGame = Weak<Game>(game);
+    for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2}) {
+      if (grid().params.boosts.has(boost)) owed -= kBoostPrice;
+    }
+  }
+  /// Its coins come one by one while it is counted.
+  static bool isWinCounted() {
+    const auto* const game = find<Game>();
+    return !game || !game->isOver() || !find<ContentStack>()->isEmpty();
+  }
+
+  /// Pages of a tutorial have no buttons: a touch anywhere turns them.
+  bool canGoOn() {
+    for (int page = 0; page < 10 && !canPressButton(); ++page) {
+      tap({160, 240});
+      advance(700);
+    }
+    return canPressButton();
+  }
+  static bool canPressButton() {
+    std::vector<std::string> buttons;
+    findButtons(app().stage, buttons);
+    return std::ranges::any_of(buttons, [](const std::string& id) {
+      try {
+        placeToTouch(id);
+        return true;
+      } catch (const Error&) {
+        return false;
+      }
+    });
+  }
+  static void expectWhole(const ContentStack& stack) {
+    std::set<std::string> kinds;
+    for (int i = 1; const Ref<Popup> popup = stack.peekContent(i); ++i) {
+      const Popup& shown = *popup;
+      EXPECT_TRUE(shown.isActive() && shown.isVisible && shown.alpha == 1) << typeid(shown).name();
+      EXPECT_TRUE(kinds.insert(typeid(shown).name()).second) << "twice: " << typeid(shown).name();
+    }
+  }
+
+  Random dice;
+  Point heldPlace;
+  std::int64_t owed = 0;
+  int offers = 1;  ///< of more moves in the play, as far as the price rises
+  Weak<Game> knownGame;
+  std::vector<std::string> trail;
+};
+
+// Other walks: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
+TEST_F(RandomWalk, LeavesNothingLockedOrLostOrPaidTwice) {
+  begin(static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
+  for (int i = 0; i < 12 && !HasFailure(); ++i) {
+    walk(60);
+    expectRest();
+  }
+}
+
+}  // namespace

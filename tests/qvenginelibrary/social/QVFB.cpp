@@ -1,0 +1,352 @@
+#include "QVFB.h"
+
+#include <gmock/gmock.h>
+
+#include "Http.h"
+#include "Json.h"
+#include "NativeInterface.h"
+#include "PlayedSocialNetwork.h"
+#include "QVSettings.h"
+#include "Screen.h"
+#include "Stored.h"
+#include "Touches.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr char kGraph[] = "https://graph.test";
+
+struct QVFBTest : Stored {
+  QVFBTest() { begin(); }
+
+  void begin(const QVFBConfig& config = {.appId = "77", .graphAddress = kGraph}) {
+    start("device");
+    configure("QVFBConfig", config);
+    app().plugIns.add("QVNGoogleAnalytics", {{"sendErrorHit", [this](std::string text) { told.push_back(text); }},
+                                             {"sendSocialHit", [this](std::string network, std::string action) {
+                                                told.push_back(network + " " + action);
+                                              }}});
+    network = PlayedSocialNetwork::install();
+  }
+  /// Writes down under a name whether it went well.
+  SocialCallback note(const std::string& name) {
+    return [this, name](const SocialEvent& answer) { told.push_back(name + (answer.isError ? " failed" : " done")); };
+  }
+  void ask(const std::string& name) { QVFB->makeRequest({.path = name, .callback = note(name)}); }
+  std::vector<std::string> takeTold() { return std::exchange(told, {}); }
+  static void touch() {
+    app().touches.feed(TouchPhase::kBegan, {10, 10});
+    app().touches.feed(TouchPhase::kEnded, {10, 10});
+  }
+
+  Ref<PlayedSocialNetwork> network;
+  std::vector<std::string> told;
+};
+
+const Record kEmptyAnswer{{"response", "{}"}};
+
+// --- sessions and the queue ----------------------------------------------------------------------------------------
+
+TEST_F(QVFBTest, LogsInBeforeTheFirstRequestAndServesTheOthersInTurn) {
+  for (const char* name : {"a", "b", "c"}) ask(name);
+  EXPECT_THAT(network->takeTexts(), ElementsAre("login public_profile"));
+  network->logIn();
+  EXPECT_TRUE(QVFB->isLoggedIn() && QVFB->didLogin());
+  for (int i = 0; i < 3; ++i) network->answer(kEmptyAnswer);
+  EXPECT_THAT(network->takeTexts(), ElementsAre("GET me/permissions", "GET a", "GET b", "GET c"));
+  EXPECT_THAT(takeTold(), ElementsAre("a done", "b done", "c done"));
+
+  begin();  // and again at the next start
+  QVFB.load();
+  EXPECT_THAT(network->takeTexts(), ElementsAre("login public_profile"));
+  begin({.dontReconnectOnStart = true});
+  QVFB.load();
+  EXPECT_THAT(network->takeTexts(), IsEmpty());
+}
+
+TEST_F(QVFBTest, ALoginThatFailsFailsAllWhoWait) {
+  ask("first");
+  QVFB->makeRequest({.path = "b", .analytics = "Label", .callback = note("b")});
+  QVFB->makeRequest({.path = "c", .callback = [&](const SocialEvent&) { ask("meanwhile"); }});
+  network->session("loginCancelled");
+  EXPECT_THAT(takeTold(), ElementsAre("FB-Error (Login): loginCancelled", "FB-Request Failed (Login Failure): Label",
+                                      "b failed", "first failed"));
+  EXPECT_FALSE(QVFB->didLogin());
+  EXPECT_THAT(network->takeTexts(), ElementsAre("login public_profile", "login public_profile"));
+  network->logIn();
+  network->answer(kEmptyAnswer);
+  EXPECT_THAT(takeTold(), ElementsAre("meanwhile done"));
+}
+
+TEST_F(QVFBTest, AsksOnceForMissingPermissions) {
+  ask("a");
+  network->session("login");
+  network->answer({{"response", R"({"data": [{"permission": "publish_actions", "status": "declined"}]})"}});
+  network->answer(kEmptyAnswer);
+  network->takeTexts();
+  QVFB->postPhotoToUserAlbum({.callback = note("photo")});
+  network->session("login");
+  network->answer({{"response", "{}"}});
+  EXPECT_THAT(network->takeTexts(),
+              ElementsAre("login public_profile publish_actions", "GET me/permissions", "POST me/photos"));
+  network->answer(kEmptyAnswer);
+  EXPECT_THAT(takeTold(), ElementsAre("a done", "Facebook QV-Post Photo to Album", "photo done"));
+}
+
+TEST_F(QVFBTest, AnAnswerThatDoesNotComeIsAFailureAndALateOneCountsForNobody) {
+  for (const bool tellsNumbers : {true, false}) {
+    begin({.appId = "77", .dontReconnectOnStart = true});
+    network->tellsNumbers = tellsNumbers;
+    ask("a");
+    ask("b");
+    network->logIn();
+    const std::size_t first = network->questions.size() - 1;
+    advance(29900, 50);
+    EXPECT_THAT(takeTold(), IsEmpty());
+    advance(200, 50);
+    EXPECT_THAT(takeTold(), ElementsAre("a failed"));
+    network->answer(first, kEmptyAnswer);
+    // Without a number, nobody can tell whose answer it is.
+    if (tellsNumbers) {
+      EXPECT_THAT(takeTold(), IsEmpty());
+      network->answer(kEmptyAnswer);
+    }
+    EXPECT_THAT(takeTold(), ElementsAre("b done"));
+  }
+  begin({.appId = "77", .dontReconnectOnStart = true});
+  ask("a");
+  ask("b");
+  advance(30100, 50);  // the first one's login
+  EXPECT_THAT(takeTold(), ElementsAre("a failed"));
+  network->logIn();
+  network->answer(kEmptyAnswer);
+  EXPECT_THAT(takeTold(), ElementsAre("b done"));
+}
+
+TEST_F(QVFBTest, ErrorsAreCountedWithoutTokensAndStopNothing) {
+  QVFB->makeRequest({.path = "a", .callback = [] { throw Error("broken"); }});
+  ask("b");
+  network->logIn();
+  network->answer(kEmptyAnswer);
+  network->answer({{"isError", true}, {"response", "T0KEN has expired: ?access_token=0ther&x"}});
+  EXPECT_THAT(takeTold(), ElementsAre("FB-Error (Unk): *** has expired: ?access_token=***&x", "b failed"));
+  EXPECT_EQ(maskTokens(R"({"access_token": "abc", "id": 5})"), R"({"access_token": "***", "id": 5})");
+  EXPECT_EQ(maskTokens("no access_token was given"), "no access_token was given");
+}
+
+TEST_F(QVFBTest, WithoutANetworkEveryLoginFails) {
+  app().plugIns.add(SocialPlatform::kPlugIn, {});
+  QVFB->postToWall({.callback = note("post")});
+  advance(50);
+  EXPECT_THAT(takeTold(), ElementsAre("FB-Error (Login): loginFailed",
+                                      "FB-Request Failed (Login Failure): QV-Post to Wall", "post failed"));
+}
+
+// --- dialogues -----------------------------------------------------------------------------------------------------
+
+TEST_F(QVFBTest, PostsAreMadeOrNot) {
+  const QVFBConfig::Post post{.name = "Game", .caption = "For %{device_name}", .description = "On %{store_name}"};
+  const struct {
+    Record answer;
+    std::vector<std::string> told;
+  } kOutcomes[] = {
+      {{{"response", R"(fb://success?post_id=1)"}}, {"Facebook QV-Post to Wall", "post done"}},
+      {{{"response", "fb://success"}}, {"post failed"}},
+      {{{"isError", true}, {"response", "down"}}, {"FB-Error (QV-Post to Wall): down", "post failed"}},
+  };
+  QVFB->login();
+  network->logIn();
+  network->session("login");
+  network->answer({{"response", R"({"data": [{"permission": "public_profile", "status": "granted"}]})"}});
+  for (const auto& [answer, expected] : kOutcomes) {
+    QVFB->postToWall({.requestParams = post, .callback = note("post")});
+    EXPECT_EQ(network->questions.back().text, "dialog feed");
+    EXPECT_EQ(encodeJson(network->questions.back().params),
+              R"({"caption":"For phones and tablets","description":"On your app store","name":"Game"})");
+    EXPECT_TRUE(app().native.isActivityIndicatorShown());
+    network->answer(answer);
+    network->answer(answer);  // it was counted already
+    EXPECT_EQ(takeTold(), expected);
+    EXPECT_FALSE(app().native.isActivityIndicatorShown());
+  }
+}
+
+TEST_F(QVFBTest, ADialogueWaitsUntilATouchShowsThatItHasGone) {
+  ask("a");
+  network->logIn();
+  network->answer(kEmptyAnswer);
+  takeTold();
+  QVFB->postToWall({.callback = note("post")});
+  touch();
+  advance(29900, 50);
+  touch();
+  advance(100'000, 1000);
+  EXPECT_THAT(takeTold(), IsEmpty());
+  touch();
+  EXPECT_THAT(takeTold(), ElementsAre("post failed"));
+  EXPECT_FALSE(app().native.isActivityIndicatorShown());
+  ask("b");
+  network->answer(network->questions.size() - 2, {{"response", "success?post_id"}});
+  network->answer(kEmptyAnswer);
+  EXPECT_THAT(takeTold(), ElementsAre("b done"));
+}
+
+TEST_F(QVFBTest, InvitationsTellWhyTheyFailed) {
+  const std::pair<const char*, const char*> kAnswers[] = {{"?error_code=4201&x", "4201 User cancelled the Dialog flow"},
+                                                          {"?error_code=12", "12 See error code"},
+                                                          {"nothing", " Unknown error"},
+                                                          {"success", ""}};
+  QVFB->login();
+  network->logIn();
+  network->logIn();
+  for (const auto& [answer, expected] : kAnswers) {
+    std::string reason;
+    QVFB->showInviteFriendsWithoutAppDialog({{"message", "Come"}}, [&](const SocialEvent& event) {
+      EXPECT_EQ(event.isError, event.error.has_value());
+      if (event.error) reason = event.error->code + " " + event.error->message;
+    });
+    EXPECT_EQ(encodeJson(network->questions.back().params),
+              R"({"app_id":"77","filters":"app_non_users","message":"Come"})");
+    network->answer({{"response", answer}});
+    EXPECT_EQ(reason, expected);
+  }
+}
+
+// --- people and scores ---------------------------------------------------------------------------------------------
+
+struct LoggedIn : QVFBTest {
+  LoggedIn() {
+    QVFB->login();
+    network->logIn();
+    network->logIn();
+    network->takeTexts();
+  }
+  DocumentCallback keep() {
+    return [this](const Value& given) { heard = given.isAbsent() ? "nothing" : encodeJson(given); };
+  }
+  std::string heard;
+};
+
+TEST_F(LoggedIn, FriendsComeFromAllPagesOfTheGraph) {
+  QVFB->getUserFriends(
+      {.userId = "a/b", .fields = {"x&y", "name"}, .filters = {{"installed", true}}, .callback = keep()});
+  network->answer({{"response", R"({"data": [{"id": 1, "installed": true}, {"id": 2}],
+                                    "paging": {"next": "https://graph.test/v2.3/me/friends?after=1"}})"}});
+  network->answer({{"response", R"({"data": [{"id": 3, "installed": true}],
+                                    "paging": {"next": "https://graph.test.elsewhere/me/friends"}})"}});
+  EXPECT_THAT(network->takeTexts(),
+              ElementsAre("GET a%2Fb/friends?fields=name,x%26y&access_token=T0KEN&", "GET me/friends?after=1&"));
+  EXPECT_EQ(heard, R"([{"id":1,"installed":true},{"id":3,"installed":true}])");
+  QVFB->getUserFriendsWithoutApp({.callback = keep()});
+  EXPECT_THAT(network->takeTexts(), ElementsAre("GET me/invitable_friends?access_token=T0KEN&"));
+  network->answer({{"isError", true}});
+  EXPECT_EQ(heard, "nothing");
+}
+
+TEST_F(LoggedIn, OperationsAskForWhatTheyNeed) {
+  QVFB->getUserInfo({.callback = keep()});
+  network->answer({{"response", R"({"name": "Ann"})"}});
+  EXPECT_EQ(heard, R"({"name":"Ann"})");
+  QVFB->setScore({.score = 12, .callback = note("score")});
+  network->answer({{"response", "true"}});
+  QVFB->deleteScore({.callback = note("score")});
+  network->answer({{"response", "true"}});
+  QVFB->getReceivedRequests({.fields = {"from", "data"}, .callback = keep()});
+  network->answer({{"response", R"({"data": []})"}});
+  EXPECT_EQ(heard, "{}");
+  QVFB->deleteRequest(Record{{"id", "5?x"}}, keep());
+  network->answer({{"response", "true"}});
+  EXPECT_EQ(heard, "\"true\"");
+  QVFB->deleteRequest(Record(), keep());
+  EXPECT_EQ(heard, "nothing");
+  EXPECT_THAT(network->takeTexts(),
+              ElementsAre("GET me", "POST me/scores?score=12&access_token=T0KEN&",
+                          "POST me/scores?method=delete&access_token=T0KEN&", "GET me/apprequests?fields=data,from",
+                          "POST 5%3Fx?method=delete&access_token=T0KEN&"));
+}
+
+TEST_F(QVFBTest, ScoresArePostedOnlyWithThePlayersLeave) {
+  QVFB->setScore({.score = 1, .callback = note("score")});
+  EXPECT_THAT(network->takeTexts(), IsEmpty());
+  QVFB->setEnableScoreSync(true, [&](bool isOn) { told.push_back(isOn ? "on" : "off"); });
+  network->session("loginCancelled");
+  EXPECT_THAT(takeTold(), ElementsAre("FB-Error (Login): loginCancelled", "off"));
+  QVFB->setEnableScoreSync(true, [&](bool isOn) { told.push_back(isOn ? "on" : "off"); });
+  network->logIn();
+  network->logIn();
+  EXPECT_THAT(takeTold(), ElementsAre("on"));
+  QVFB->setEnableScoreSync(false);
+  EXPECT_FALSE(QVFB->getEnableScoreSync());
+}
+
+// --- pictures ------------------------------------------------------------------------------------------------------
+
+TEST_F(LoggedIn, PicturesOfTwoPlayersNeverShareAFile) {
+  std::vector<std::string> downloads;
+  app().http.played = [&](const HttpRequest& request) {
+    downloads.push_back(request.url);
+    return HttpReply{.status = request.url.ends_with("missing") ? 404 : 200, .response = request.url};
+  };
+  const auto users =
+      Record::list({Record{{"id", "ann"}}, Record{{"id", "bob"}}, Record{{"id", "cat"}}, Record{{"id", "dan"}}});
+  const char* kAddresses[] = {"https://p.test/1/face.jpg", "https://p.test/2/face.jpg?x", "https://p.test/..",
+                              "https://p.test/missing"};
+  std::vector<UserPicture> pictures;
+  const auto list = [&] {
+    QVFB->getUserListPictures({.userList = users,
+                               .requestParams = {{"width", 40}, {"height", 40}},
+                               .callback = [&](const std::vector<UserPicture>& given) { pictures = given; }});
+  };
+  list();
+  const int pixels = static_cast<int>(std::round(40 / app().screen.unitsPerPixelX));
+  for (const char* address : kAddresses) {
+    EXPECT_THAT(network->questions.back().text, HasSubstr("/picture?redirect=false&height=" + std::to_string(pixels)));
+    network->answer({{"response", encodeJson(Record{{"data", Record{{"url", address}}}})}});
+    advance(100);
+  }
+  ASSERT_EQ(pictures.size(), 4u);
+  for (std::size_t i = 0; i < 3; ++i) {
+    ASSERT_TRUE(pictures[i].picture);
+    EXPECT_EQ(app().files.read(pictures[i].picture->filename, Directory::kTemporary), kAddresses[i]);
+  }
+  EXPECT_FALSE(pictures[3].picture);
+
+  downloads.clear();
+  network->takeTexts();
+  list();
+  advance(200);
+  EXPECT_THAT(network->takeTexts(), IsEmpty());
+  EXPECT_THAT(downloads, ElementsAre(kAddresses[3])) << "only what failed is tried again";
+}
+
+// --- the maker's page ----------------------------------------------------------------------------------------------
+
+TEST_F(QVFBTest, TheMakersPageOpensInTheNetworksAppOrInTheBrowser) {
+  const struct {
+    const char* machine;
+    bool hasApp;
+    std::vector<std::string> opened;
+  } kCases[] = {{"android", true, {"fb://page/42"}},
+                {"iphone", false, {"fb://profile/42", "https://n.test/maker"}},
+                {"windowsphone", true, {"https://n.test/maker"}}};
+  for (const auto& [machine, hasApp, expected] : kCases) {
+    ApplicationSettings settings = testSettings();
+    settings.facts = SystemFacts::played(machine);
+    restart(settings);
+    addLibraryModules();
+    configure("QVFBConfig", QVFBConfig{.makersPageId = "42", .makersPage = "https://n.test/maker"});
+    std::vector<std::string> opened;
+    app().native.playedOpenUrl = [&, mayOpen = hasApp](const std::string& url) {
+      opened.push_back(url);
+      return mayOpen;
+    };
+    QVFB->openQarvelFBPage();
+    EXPECT_EQ(opened, expected) << machine;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "QVGTM.h"
+
+/// What the maker has changed from afar, in the place of the service that knows it. It must be there before the game
+/// starts:
+///
+///     playTags({{"MinimumVersionCode", 1000}});
+struct PlayedTags : TagContainer {
+  explicit PlayedTags(Record tags) : values(std::move(tags)) {}
+  bool hasLoaded() const override { return isLoaded; }
+  std::optional<std::string> getString(const std::string& key) override { return values[key].as<std::string>(); }
+  std::optional<double> getNumber(const std::string& key) override { return values[key].as<double>(); }
+  std::optional<bool> getBoolean(const std::string& key) override { return values[key].as<bool>(); }
+  std::optional<Record> getTable(const std::string& key) override { return values[key].as<Record>(); }
+
+  bool isLoaded = true;
+  Record values;
+};
+
+inline void playTags(Record tags) {
+  app().modules.add(QVGTM.moduleName(), [tags] { return Value(make<PlayedTags>(tags)); });
+}
