@@ -52,8 +52,8 @@ TEST_F(PlainBoardTest, TheSameChainsLeadToTheSameCells) {
       PlainBoard expected = play->board();
       expected.play(chain);
       play->link(chain);
-      advance(kFlight, 50);  // of a shape to the goal, where it counts
-      if (expected.isWon()) break;  // the game goes on by itself
+      advance(kFlight, 50);                                        // of a shape to the goal, where it counts
+      if (expected.isWon()) break;                                 // the game goes on by itself
       if (expected.reactions > play->board().reactions) continue;  // alike, but not the same
       SCOPED_TRACE("level " + std::to_string(number) + ", chain " + describe(chain) + "on\n" + before);
       ASSERT_EQ(describe(play->board()), describe(expected));
