@@ -194,10 +194,10 @@ constexpr GridLayout Grid9 = layout(
     "___l___");
 LevelRecord level9() {
   return {
-      .moves = 16,
-      .threeStarsScore = 23500,
+      .moves = 17,
+      .threeStarsScore = 24200,
       .gridConfiguration = &Grid9,
-      .goalParams = {.score = 18000},
+      .goalParams = {.score = 19000},
       .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple}}},
       .boostTutorial = {{.message = "Start with three Blasters on the board!", .boostType = BoostType::kBoostType1}}};
 }
@@ -260,7 +260,7 @@ LevelRecord level12() {
           .threeStarsScore = 20500,
           .gridConfiguration = &Grid12,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kRed, 32}, {kBlue, 32}}},
+          .goalParams = {.matches = {{kRed, 33}, {kBlue, 32}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}}};
 }
 

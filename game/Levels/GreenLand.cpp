@@ -357,7 +357,7 @@ constexpr GridLayout Grid73 = layout(
     "ffbdbff");
 LevelRecord level73() {
   return {.moves = 30,
-          .threeStarsScore = 21000,
+          .threeStarsScore = 22000,
           .gridConfiguration = &Grid73,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kBlue, 31}, {kRed, 30}, {kWhite, 16}}},

@@ -104,7 +104,7 @@ constexpr GridLayout Grid43 = layout(
     "_______"
     "_______"
     "_______"
-    "lllllll"
+    "lLlLlLl"
     "aededea"
     "aeabaea"
     "ObababO");
@@ -119,8 +119,8 @@ constexpr GridLayout Ooze43 = layout(
     "OOOOOOO"
     "_OOOOO_");
 LevelRecord level43() {
-  return {.moves = 19,
-          .threeStarsScore = 19000,
+  return {.moves = 20,
+          .threeStarsScore = 20000,
           .gridConfiguration = &Grid43,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze43},
@@ -128,7 +128,7 @@ LevelRecord level43() {
           .tutorial = explained("Ooze hides behind the lumps. Break in, then link the zIbbs on it!")};
 }
 
-// 44. Ten oranges hang in a tree and none fall from above: shake the trunk, lower them until they touch, pick eight.
+// 44. Ten oranges hang in a tree and none fall from above: shake the trunk, lower them until they touch, pick nine.
 constexpr GridLayout Grid44 = layout(
     "OaeeeaO"
     "bdbebdb"
@@ -140,11 +140,11 @@ constexpr GridLayout Grid44 = layout(
     "OOeeeOO"
     "OOeeeOO");
 LevelRecord level44() {
-  return {.moves = 18,
-          .threeStarsScore = 16500,
+  return {.moves = 24,
+          .threeStarsScore = 21000,
           .gridConfiguration = &Grid44,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kOrange, 8}}},
+          .goalParams = {.matches = {{kOrange, 9}}},
           .waves = {{.blocks = {kBlue, kGreen, kPurple, kAqua}}}};
 }
 
@@ -160,7 +160,7 @@ constexpr GridLayout Grid45 = layout(
     "cblclba"
     "ObddcbO");
 LevelRecord level45() {
-  return {.moves = 24,
+  return {.moves = 29,
           .threeStarsScore = 23500,
           .gridConfiguration = &Grid45,
           .type = kGoalCollect,
@@ -217,7 +217,7 @@ constexpr GridLayout Grid48 = layout(
     "_______"
     "_______"
     "_______"
-    "L_L_L_L"
+    "L_____L"
     "LLLLLLL"
     "LacbdaL"
     "LLLLLLL"
@@ -234,8 +234,8 @@ constexpr GridLayout Ooze48 = layout(
     "_OOOOO_"
     "_OOOOO_");
 LevelRecord level48() {
-  return {.moves = 20,
-          .threeStarsScore = 15000,
+  return {.moves = 18,
+          .threeStarsScore = 14000,
           .gridConfiguration = &Grid48,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze48},
@@ -254,8 +254,8 @@ constexpr GridLayout Grid49 = layout(
     "OeababO"
     "OOaeaOO");
 LevelRecord level49() {
-  return {.moves = 23,
-          .threeStarsScore = 23000,
+  return {.moves = 34,
+          .threeStarsScore = 28500,
           .gridConfiguration = &Grid49,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},

@@ -69,7 +69,7 @@ constexpr GridLayout Ooze22 = layout(
     "OOOOOOO"
     "O_O_O_O");
 LevelRecord level22() {
-  return {.moves = 30,
+  return {.moves = 29,
           .threeStarsScore = 20000,
           .gridConfiguration = &Grid22,
           .type = kGoalOoze,
@@ -201,7 +201,7 @@ constexpr GridLayout Grid28 = layout(
     "_OO_OO_"
     "_______");
 LevelRecord level28() {
-  return {.moves = 21,
+  return {.moves = 20,
           .threeStarsScore = 13500,
           .gridConfiguration = &Grid28,
           .type = kGoalShape,
@@ -247,13 +247,13 @@ constexpr GridLayout Ooze30 = layout(
     "__OOO__"
     "_OOOOO_"
     "_OOOOO_"
-    "_O_O_O_"
-    "_OOOOO_"
-    "OOO_OOO"
-    "OOO_OOO");
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO"
+    "OOOOOOO");
 LevelRecord level30() {
-  return {.moves = 17,
-          .threeStarsScore = 12500,
+  return {.moves = 18,
+          .threeStarsScore = 13500,
           .gridConfiguration = &Grid30,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze30},

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr double kStep = 50;
+constexpr double kThinking = 700;    // before the next chain; meanwhile all that flies to the goal arrives
 constexpr double kLongest = 120000;  // what takes longer never ends
 
 Ref<Game> startLevel(int number) {
@@ -30,7 +31,6 @@ LevelInGame::LevelInGame(int number, Random& random)
     : seen(*GameLevelsManager->getLevelForIndex(number), random), game(startLevel(number)), grid(boardOf(*game)) {
   QVNotification->register_(kScoreChangedNotification, *this, &LevelInGame::showScore);
   QVNotification->register_(kGoalNotification, *this, &LevelInGame::showProgress);
-  QVNotification->register_(kGridRemovedBlocksNotification, *this, &LevelInGame::countPills);
   QVNotification->register_(kGridUpdateNotification, *this, &LevelInGame::countShuffle);
   QVNotification->register_(kGameOverNotification, *this, &LevelInGame::endWon);
   QVNotification->register_(kOutOfMovesNotification, *this, &LevelInGame::endLost);
@@ -57,6 +57,7 @@ void LevelInGame::link(const Links& chain) {
   for (const Place place : chain) touch(TouchPhase::kMoved, place);
   touch(TouchPhase::kEnded, chain.head());
   boardTime += waitUntil([this] { return grid->isAtRest(); });
+  app().advance(kThinking, kStep);
   seen.read(*grid);
   if (game->isOver() || grid->outOfMoves()) waitUntil([this] { return ended; });
 }
@@ -71,15 +72,8 @@ double LevelInGame::waitUntil(Test hasHappened) {
 }
 
 void LevelInGame::showProgress(const GoalProgress& progress) {
-  for (const auto& [type, amount] : progress.matches) {
-    if (type != BlockType::kBlockerBlockType2) seen.taken[static_cast<std::size_t>(type)] = amount;
-  }
+  for (const auto& [type, amount] : progress.matches) seen.taken[static_cast<std::size_t>(type)] = amount;
   for (std::size_t i = 0; i < progress.shapes.size(); ++i) seen.shapesLeft[i] = progress.shapes[i].amount;
-}
-
-/// At once, while they still fly to the goal.
-void LevelInGame::countPills(const std::vector<Ref<Block>>& pills) {
-  seen.taken[static_cast<std::size_t>(PlainBoard::kPillType)] += static_cast<int>(pills.size());
 }
 
 /// Told when all has fallen, before the board looks whether there is something to do.

@@ -28,7 +28,6 @@ class LevelInGame : public Counted {
  private:
   void showScore(int score) { seen.score = score; }
   void showProgress(const GoalProgress& progress);
-  void countPills(const std::vector<Ref<Block>>& pills);
   void countShuffle();
   void endWon(const GameOver& end) { ended = won = end.completed; }
   void endLost() { ended = true; }

@@ -57,6 +57,6 @@ void updateParticles(benchmark::State& state) {
   });
   state.counters["particles"] = static_cast<double>(QVParticles->CountParticles());
 }
-BENCHMARK(updateParticles)->ArgName("renewed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->UseManualTime();
+BENCHMARK(updateParticles)->ArgName("renewed")->Arg(1)->Unit(benchmark::kMicrosecond)->UseManualTime();
 
 }  // namespace

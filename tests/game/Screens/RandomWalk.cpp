@@ -25,6 +25,7 @@ class RandomWalk : public PlayedLevel {
  protected:
   void begin(std::uint64_t seed) {
     dice.seed(seed);
+    app().random.fix(seed);
     listen();
     owed = allCoins();
   }
@@ -46,7 +47,7 @@ class RandomWalk : public PlayedLevel {
     startAgainIfLeft();
     app().resume();
     lift();
-    advance(9000, 50);
+    advance(11000, 50);  // the store takes ten seconds to restore purchases
     while (app().native.alert()) app().native.answerAlert(0), advance(500);
     for (int i = 0; i < 60 && !isWinCounted(); ++i) advance(1000, 50);
     payForBoosts();
@@ -149,6 +150,7 @@ class RandomWalk : public PlayedLevel {
     payForBoosts();
     const bool isWhole = isWinCounted();
     killAndStart();
+    app().random.fix(1);
     listen();
     if (!isWhole) owed = allCoins();
   }
@@ -159,6 +161,7 @@ class RandomWalk : public PlayedLevel {
     payForBoosts();
     const bool isWhole = isWinCounted();
     startAgain();
+    app().random.fix(1);
     listen();
     if (!isWhole) owed = allCoins();
   }

@@ -41,15 +41,19 @@ using PlainBoardTest = StartedGame;
 TEST_F(PlainBoardTest, TheSameChainsLeadToTheSameCells) {
   constexpr int kChains = 12;
   constexpr double kFlight = 2000;
-  Random random;
+  Random random; random.seed(std::atoi(getenv("SEED"))); int total=0,blast=0,line=0,shape=0;
   for (int number = 1; number <= std::ssize(*GameLevels); ++number) {
     LevelRecord& level = GameLevels->at(static_cast<std::size_t>(number) - 1);
     level.waves = {{.blocks = {6}}};
+    level.moves = 2 * kChains;
+    level.goalParams.score = 1'000'000;
+    for (GoalParams::Match& match : level.goalParams.matches) match.amount = 1000;
     const auto play = make<LevelInGame>(number, random);
     for (int i = 0; i < kChains && !play->hasEnded(); ++i) {
       const std::string before = describe(play->board());
       const Links chain = chooseChain(i % 3 == 0 ? Bot::kGreedy : Bot::kRandom, play->board(), random);
       PlainBoard expected = play->board();
+      { ++total; bool b=false; for(auto p:chain) b|=expected.at(p).hasBlaster; blast+=b; line+=expected.at(chain.head()).type==6; shape+=expected.findShape(chain).has_value(); }
       expected.play(chain);
       play->link(chain);
       advance(kFlight, 50);                                        // of a shape to the goal, where it counts
@@ -63,4 +67,5 @@ TEST_F(PlainBoardTest, TheSameChainsLeadToTheSameCells) {
       if (expected.shuffles > play->board().shuffles) break;
     }
   }
+  std::printf("%d chains, %d with blasters, %d lines, %d shapes\n",total,blast,line,shape);
 }

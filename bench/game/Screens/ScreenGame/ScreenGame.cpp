@@ -21,6 +21,7 @@ namespace {
 
 struct Visit : PlayedLevel {
   void TestBody() override {}
+  static ContentStack* popups() { return find<ContentStack>(); }
   void changeTo(const char* screen) {
     app().scenes.gotoScene(screen, {.time = 0});
     application->step(1);
@@ -43,7 +44,7 @@ template <class T>
 void openPopup(benchmark::State& state) {
   Visit visit;
   visit.changeTo(gameScreenScriptFile);
-  const Ref<ContentStack> stack(Visit::find<ContentStack>());
+  const Ref<ContentStack> stack(visit.popups());
   stack->push<T>({});
   for (auto _ : state) {
     state.PauseTiming();
