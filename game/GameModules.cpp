@@ -62,6 +62,7 @@ constexpr ModuleEntry kModules[] = {
     {"QVConfig.QVProductsConfig", load<products>},
     {"QVConfig.QVRatingConfig", load<ratingPrompt>},
     {"QVConfig.QVSettingsConfig", load<initialSettings>},
+    {"QVConfig.QVShareConfig", load<sharing>},
     {"QVConfig.QVVersionConfig", load<dataVersion>},
     {"GameLevels", load<gameLevels>},
     {"GameLevelsManager", loadLevelsManager},

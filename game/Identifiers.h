@@ -12,6 +12,7 @@ inline constexpr char kSocialNetworkAppId[] = "";  // the application on the soc
 inline constexpr char kSocialNetworkGraph[] = "";  // where its long answers go on, with scheme
 inline constexpr char kMakersPageId[] = "";        // the maker's page there, by its number
 inline constexpr char kMakersPage[] = "";          // and by its address
+inline constexpr char kMicroblog[] = "";           // the microblogging service, with scheme
 inline constexpr char kMakerWebSite[] = "";        // with scheme, without a slash at the end
 inline constexpr char kMoreGamesPage[] = "";
 inline constexpr char kAdServer[] = "";         // where the documents about the adverts lie, as the maker's web site

@@ -17,5 +17,5 @@ inline constexpr char kTutorialSheet2[] = "assets/ScreenTutorial/Tutorial2-sheet
 
 // What comes next is read ahead, while the player still looks at something else.
 inline constexpr const char* kMapSheets[] = {kMapSheet, kMapHudSheet};
-inline constexpr const char* kLevelSheets[] = {kGameSheet, kGameHudSheet, kTutorialSheet2};
-inline constexpr const char* kPopupSheets[] = {kPopupSheet, kTilesSheet, kMapHudSheet};
+inline constexpr const char* kLevelSheets[] = {kTilesSheet, kGameSheet, kGameHudSheet, kTutorialSheet2};
+inline constexpr const char* kPopupSheets[] = {kPopupSheet, kMapHudSheet};

@@ -7,6 +7,7 @@
 #include "MomentumScrolling.h"
 #include "Persistent.h"
 #include "PlugInStore.h"
+#include "QVAchievementsReporter.h"
 #include "QVActivityIndicator.h"
 #include "QVAds.h"
 #include "QVAdsMoreGames.h"
@@ -34,6 +35,7 @@
 #include "QVDevices.h"
 #include "QVDummyStore.h"
 #include "QVFB.h"
+#include "QVGameNetwork.h"
 #include "QVGoogleAnalytics.h"
 #include "QVGoogleIAPv3.h"
 #include "QVHighScoresManager.h"
@@ -69,6 +71,7 @@
 #include "QVScreenDimensions.h"
 #include "QVServiceHooks.h"
 #include "QVSettings.h"
+#include "QVShare.h"
 #include "QVShop.h"
 #include "QVShopTransaction.h"
 #include "QVStoreRedirector.h"
@@ -80,6 +83,7 @@
 #include "QVText.h"
 #include "QVTimer.h"
 #include "QVTransitionImproved.h"
+#include "QVTwitter.h"
 #include "QVURLSchemeHandler.h"
 #include "QVUtil.h"
 #include "QVVersion.h"
@@ -116,6 +120,7 @@ constexpr ModuleEntry kModules[] = {
     {"configQV", load<LibraryConfiguration>},
     {"QVStore", load<StoreFlags>},
     {"QVRequireConfig", load<ModuleRedirections>},
+    {"qvenginelibrary.QVAchievementsReporter", load<AchievementsReporter>},
     {"qvenginelibrary.QVActivityIndicator", load<ActivityIndicator>},
     {"qvenginelibrary.QVAds", loadAdverts},
     {"qvenginelibrary.QVAds.QVAdsMoreGames", load<MoreGamesPages>},
@@ -157,6 +162,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVDebug", load<DebugOverlay>},
     {"qvenginelibrary.QVDevices", load<Platform>},
     {"qvenginelibrary.QVFB", [] { return Value(newSocialNetwork()); }},
+    {"qvenginelibrary.QVGameNetwork", load<GameNetwork>},
     {"qvenginelibrary.QVHighScoresManager", load<HighScoresManager>},
     {"qvenginelibrary.QVI18n", load<Localisation>},
     {"qvenginelibrary.QVInteraction.QVInteractionCommonActions", load<CommonInteractionActions>},
@@ -207,6 +213,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVScreenDimensions", load<ScreenDimensions>},
     {"qvenginelibrary.QVServiceHooks", load<ServiceHooks>},
     {"qvenginelibrary.QVSettingsFile", load<SettingsStore>},
+    {"qvenginelibrary.QVShare", load<Sharing>},
     {"qvenginelibrary.QVShop", load<Shop>},
     {"qvenginelibrary.QVShopTransaction", load<StoreTransactions>},
     {"qvenginelibrary.QVStoreRedirector", load<StoreRedirector>},
@@ -218,6 +225,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVText", load<TextMaker>},
     {"qvenginelibrary.QVTimer", load<DelayedCalls>},
     {"qvenginelibrary.QVTransitionImproved", load<TweenEngine>},
+    {"qvenginelibrary.QVTwitter", load<Microblog>},
     {"qvenginelibrary.QVURLSchemeHandler", load<URLSchemeHandler>},
     {"qvenginelibrary.QVUtil", load<Utilities>},
     {"qvenginelibrary.QVVersion", load<DataVersion>},

@@ -7,9 +7,11 @@
 
 namespace {
 
+bool always() { return true; }
+
 struct Service {
   const char* module;
-  bool (*isWanted)() = [] { return true; };
+  bool (*isWanted)() = always;
   void (*use)() = [] {};
 };
 
@@ -36,7 +38,7 @@ constexpr Service kServices[] = {
     {"QVMoreGames"},
     {"QVAds"},
     {"QVAudio"},
-    {"QVRegister"},
+    {"QVRegister", always, [] { QVRegister->register_(); }},
     {"QVNatives.QVAppTracker"},
     {"QVShop"},
     {"QVProducts"},
@@ -58,5 +60,4 @@ Library::Library() {
     app().modules.require(configQV->libPath + service.module);
     service.use();
   }
-  if (QVRegister.isLoaded()) QVRegister->register_();
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "Application.h"
 #include "Screen.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr Uint32 kFormat = SDL_PIXELFORMAT_RGBA32;
 constexpr int kBytesPerPixel = 4;
+constexpr int kStrip = 1 << 20;  // bytes that reach the GPU in one frame, of what was read ahead
 
 void multiplyByAlpha(unsigned char* pixel, std::size_t count) {
   for (const unsigned char* const end = pixel + count * kBytesPerPixel; pixel != end; pixel += kBytesPerPixel) {
@@ -64,6 +66,7 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   // Only what ships with the program is sure to stay as it is.
   const bool isKept = directory == Directory::kResource;
   if (isKept) {
+    if (arriving && arriving->name == name) bringRows(arriving->pixels->h);
     const auto found = std::ranges::find(loaded, name, &Loaded::name);
     if (found != loaded.end()) {
       std::rotate(found, found + 1, loaded.end());
@@ -79,16 +82,24 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   if (!pixels || size.x <= 0 || size.y <= 0) return {};
 
   Ref<Texture> texture = upload(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
-  if (isKept && texture) {
-    loaded.push_back({name, texture});
-    dropUnused(budget);
-  }
+  if (isKept && texture) keep(name, texture);
   return texture;
+}
+
+void Textures::keep(const std::string& name, const Ref<Texture>& texture) {
+  loaded.push_back({name, texture});
+  dropUnused(budget);
+}
+
+// --- ahead of time ---------------------------------------------------------------------------------------------------
+
+bool Textures::isHere(const std::string& name) const {
+  return (arriving && arriving->name == name) || std::ranges::find(loaded, name, &Loaded::name) != loaded.end();
 }
 
 void Textures::readAhead(const std::string& name) {
   const auto plainPath = app().files.path(name, Directory::kResource);
-  if (!plainPath || std::ranges::find(loaded, name, &Loaded::name) != loaded.end()) return;
+  if (!plainPath || isHere(name)) return;
   const std::string path = finestPath(name, Directory::kResource, *plainPath);
   // A played world is in no hurry, and may never load it.
   const std::launch when = app().settings.isPlayed ? std::launch::deferred : std::launch::async;
@@ -96,15 +107,36 @@ void Textures::readAhead(const std::string& name) {
 }
 
 void Textures::update() {
+  if (arriving) return bringRows(std::max(1, kStrip / (arriving->pixels->w * kBytesPerPixel)));
   const auto isRead = [](const auto& entry) {
     return entry.second.pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
   };
   const auto read = std::ranges::find_if(readings, isRead);
   if (read == readings.end()) return;
-  const std::string path = read->first, name = read->second.name;
-  load(name);
-  readings.erase(path);  // where the screen wants another form of it by now
+  Reading reading = std::move(readings.extract(read).mapped());
+  if (!isHere(reading.name)) startArrival(reading.name, reading.pixels.get());
 }
+
+void Textures::startArrival(const std::string& name, Pixels pixels) {
+  const auto plainPath = app().files.path(name, Directory::kResource);
+  const SDL_Point size = plainPath ? sizeOfPicture(*plainPath) : SDL_Point{0, 0};
+  if (!pixels || size.x <= 0 || size.y <= 0) return;
+  const Ref<Texture> texture = makeEmpty(pixels->w, pixels->h, size.x, size.y);
+  if (texture) arriving = Arriving{name, std::move(pixels), texture};
+}
+
+void Textures::bringRows(int most) {
+  const SDL_Surface& pixels = *arriving->pixels;
+  const SDL_Rect strip{0, arriving->rows, pixels.w, std::min(most, pixels.h - arriving->rows)};
+  const auto* const first = static_cast<const unsigned char*>(pixels.pixels);
+  SDL_UpdateTexture(arriving->texture->handle, &strip, first + strip.y * pixels.pitch, pixels.pitch);
+  arriving->rows += strip.h;
+  if (arriving->rows < pixels.h) return;
+  const Arriving arrived = std::move(*std::exchange(arriving, std::nullopt));
+  keep(arrived.name, arrived.texture);
+}
+
+// --- made by the program ---------------------------------------------------------------------------------------------
 
 Ref<Texture> Textures::fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight) {
   if (width <= 0 || height <= 0) return {};
@@ -115,9 +147,14 @@ Ref<Texture> Textures::fromPixels(const void* rgba, int width, int height, doubl
 }
 
 Ref<Texture> Textures::upload(const void* multiplied, int width, int height, double unitWidth, double unitHeight) {
-  SDL_Texture* picture = SDL_CreateTexture(app().window.renderer(), kFormat, SDL_TEXTUREACCESS_STATIC, width, height);
-  if (picture) SDL_UpdateTexture(picture, nullptr, multiplied, width * kBytesPerPixel);
-  return add(picture, width, height, unitWidth, unitHeight);
+  Ref<Texture> texture = makeEmpty(width, height, unitWidth, unitHeight);
+  if (texture) SDL_UpdateTexture(texture->handle, nullptr, multiplied, width * kBytesPerPixel);
+  return texture;
+}
+
+Ref<Texture> Textures::makeEmpty(int width, int height, double unitWidth, double unitHeight) {
+  return add(SDL_CreateTexture(app().window.renderer(), kFormat, SDL_TEXTUREACCESS_STATIC, width, height), width,
+             height, unitWidth, unitHeight);
 }
 
 Ref<Texture> Textures::makeTarget(int width, int height, double unitWidth, double unitHeight) {

@@ -4,6 +4,7 @@
 #include <future>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,7 +22,8 @@ class Textures {
 
   /// Nothing when there is no such file.
   Ref<Texture> load(const std::string& name, Directory directory = Directory::kResource);
-  /// Starts to read a resource on another thread, for a `load` that comes soon. It waits on the GPU for that.
+  /// Starts to read a resource on another thread, for a `load` that comes soon. Frame by frame it goes to the GPU, and
+  /// waits there.
   void readAhead(const std::string& name);
   /// From pixels that the program made, four bytes each, not yet multiplied by alpha.
   Ref<Texture> fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight);
@@ -35,7 +37,7 @@ class Textures {
   void dropUnused(std::size_t most);
 
   // --- for the engine ---
-  /// Between two frames: hands one picture that has been read ahead to the GPU.
+  /// Between two frames: hands a strip of what has been read ahead to the GPU.
   void update();
 
  private:
@@ -47,11 +49,24 @@ class Textures {
     std::string name;
     std::future<Pixels> pixels;
   };
+  /// On its way to the GPU.
+  struct Arriving {
+    std::string name;
+    Pixels pixels;
+    Ref<Texture> texture;
+    int rows = 0;  ///< that are there
+  };
+  bool isHere(const std::string& name) const;  ///< or nearly
+  void startArrival(const std::string& name, Pixels pixels);
+  void bringRows(int most);
+  void keep(const std::string& name, const Ref<Texture>& texture);
   Ref<Texture> upload(const void* multiplied, int width, int height, double unitWidth, double unitHeight);
+  Ref<Texture> makeEmpty(int width, int height, double unitWidth, double unitHeight);
   Ref<Texture> add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight);
 
   std::map<std::string, Reading> readings;  ///< that were started ahead, by path
-  std::vector<Loaded> loaded;               ///< in the order in which they were last asked for
+  std::optional<Arriving> arriving;
+  std::vector<Loaded> loaded;  ///< in the order in which they were last asked for
   std::size_t budget = std::size_t{96} << 20;
   std::shared_ptr<std::size_t> bytes = std::make_shared<std::size_t>(0);
 };

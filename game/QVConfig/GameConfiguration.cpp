@@ -97,6 +97,8 @@ QVFBConfig socialNetwork() {
                                        "! Come and give it a try! Available for FREE on %{store_name}."}};
 }
 
+QVShareConfig sharing() { return {.homePage = kMakerWebSite, .microblog = kMicroblog}; }
+
 QVMoreGamesConfig moreGames() {
   const std::string page = kMoreGamesPage;
   return {.url = page.empty() ? page : page + "?from=" + kNameInAddresses};

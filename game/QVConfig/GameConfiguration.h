@@ -10,6 +10,7 @@
 #include "QVProducts.h"
 #include "QVServiceConfigurations.h"
 #include "QVSettings.h"
+#include "QVShare.h"
 #include "QVVersion.h"
 
 /// All texts that name the game are made from this.
@@ -30,6 +31,7 @@ QVProductsConfig products();
 
 QVAnalyticsConfig eventLog();
 QVFBConfig socialNetwork();
+QVShareConfig sharing();
 QVMoreGamesConfig moreGames();
 QVAdsConfig adverts();
 QVRatingConfig ratingPrompt();

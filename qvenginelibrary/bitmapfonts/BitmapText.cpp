@@ -131,9 +131,9 @@ double shareOf(Alignment alignment) {
 
 }  // namespace
 
-BitmapText::BitmapText(Ref<BitmapFont> font, const Params& given)
-    : Text({.x = given.x, .y = given.y}), bitmapFont(std::move(font)) {
-  params = given;
+BitmapText::BitmapText(Ref<BitmapFont> font, const Params& text)
+    : Text({.x = text.x, .y = text.y}), bitmapFont(std::move(font)) {
+  params = text;
   layOut();
 }
 

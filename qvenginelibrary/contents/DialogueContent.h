@@ -8,7 +8,7 @@
 /// the middle, and shrinks again when the dialogue has finished.
 ///
 ///     QVContentNewGame::QVContentNewGame(QVContentStack& host, Params params)
-///         : DialogueContent(host, *QVContentFeedbackStylesheet) {
+///         : DialogueContent(host, newGameStylesheet()) {
 ///       boxGroup->insert(QVStyle->newImage(stylesheet.images.at("BoxImage")));
 ///       insertText("Title", "Do you want to start anew?", kTitleWidth);
 ///       insertButton("Later", "No", [this] { finish(); });

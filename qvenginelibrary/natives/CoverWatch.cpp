@@ -1,5 +1,6 @@
 #include "CoverWatch.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Application.h"
@@ -12,6 +13,7 @@ constexpr char kFingerDown[] = "fingerDown";
 void CoverWatch::start(std::function<void()> onGone) {
   gone = std::move(onGone);
   opened = app().clock.now();
+  openedWall = app().clock.wall();
   app().events.addListener(kFingerDown, *this, &CoverWatch::feelTouch);
 }
 
@@ -20,8 +22,10 @@ void CoverWatch::stop() {
   app().events.removeListener(kFingerDown, *this, &CoverWatch::feelTouch);
 }
 
+/// The program's own clock stands still while the system has suspended it, as some covers make it do.
 void CoverWatch::feelTouch() {
-  if (!gone || app().clock.now() - opened < kPatience) return;
+  const double passed = std::max(app().clock.now() - opened, (app().clock.wall() - openedWall) * 1000);
+  if (!gone || passed < kPatience) return;
   const auto tell = std::exchange(gone, nullptr);
   stop();
   tell();

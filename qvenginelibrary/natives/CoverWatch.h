@@ -19,5 +19,5 @@ class CoverWatch : public Counted {
   void feelTouch();
 
   std::function<void()> gone;
-  double opened = 0;
+  double opened = 0, openedWall = 0;  // milliseconds of the program's clock, seconds of the calendar
 };

@@ -13,9 +13,9 @@ LineMosaicScroll::LineMosaicScroll(Ref<LivingGroup> pages, Ref<LineMosaic> mosai
                        Setup{.scrollSize = params.scrollSize, .onEnterFrame = std::move(params.onEnterFrame)},
                        params.startPosition) {}
 
-LineMosaicScroll::LineMosaicScroll(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, Setup given,
+LineMosaicScroll::LineMosaicScroll(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, Setup settings,
                                    std::optional<double> start)
-    : PageController(std::move(pages), std::move(mosaic), std::move(given)), startPosition(start.value_or(0)) {
+    : PageController(std::move(pages), std::move(mosaic), std::move(settings)), startPosition(start.value_or(0)) {
   if (start) toPos = -*start;
 }
 

@@ -22,10 +22,10 @@ Ref<Rect> newTouchArea(const LineMosaic::Params& model, double scrollSize, Point
 
 }  // namespace
 
-PageController::PageController(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, Setup given)
+PageController::PageController(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, Setup settings)
     : content(std::move(pages)),
       model(std::move(mosaic)),
-      setup(std::move(given)),
+      setup(std::move(settings)),
       touchArea(insert(newTouchArea(model->config, setup.scrollSize, setup.touchAreaOffset))),
       along(model->config.scrollableCoord == Axis::kY ? &Point::y : &Point::x),
       place(model->config.scrollableCoord == Axis::kY ? &DisplayObject::y : &DisplayObject::x),

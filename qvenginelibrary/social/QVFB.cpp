@@ -292,12 +292,14 @@ void SocialNetwork::downloadPictureURL(const std::string& url, const PicturePara
 std::string SocialNetwork::nameForPicture(const std::string& url) {
   std::string& name = pictureNames[url];
   if (!name.empty()) return name;
-  const auto isFree = [](const std::string& wanted) {
-    return !wanted.empty() && !app().files.exists(wanted, Directory::kTemporary);
+  const auto isFree = [this](const std::string& wanted) {
+    const auto isTaken = [&](const auto& entry) { return entry.second == wanted; };
+    return !wanted.empty() && std::ranges::none_of(pictureNames, isTaken) &&
+           !app().files.exists(wanted, Directory::kTemporary);
   };
-  name = plainNameOf(url);
-  for (std::size_t number = pictureNames.size(); !isFree(name); ++number) name = "picture" + std::to_string(number);
-  return name;
+  std::string wanted = plainNameOf(url);
+  for (std::size_t number = pictureNames.size(); !isFree(wanted); ++number) wanted = "picture" + std::to_string(number);
+  return name = wanted;
 }
 
 struct SocialNetwork::PictureList : Counted {

@@ -88,7 +88,7 @@ class PlayedPlugIn {
   /// Calls what the adapter registered: `report("InterstitialLoaded", true)`.
   template <class... Given>
   void report(const std::string& callback, const Given&... values) {
-    const auto registered = callbacks["register" + callback + "Callback"].template as<Callable>();
+    const auto registered = callbacks["register" + callback].template as<Callable>();
     if (registered) (*registered)(values...);
   }
   std::vector<std::string> takeLog() { return std::exchange(log, {}); }
@@ -96,14 +96,13 @@ class PlayedPlugIn {
   Record plugIn;
   Record answers;           ///< by operation
   std::vector<Value> last;  ///< what the last call brought
-  Record callbacks;         ///< by the operation that registered them; of several, the first
+  Record callbacks;         ///< by the operation that registered them; of videos, the one for their start
 
  private:
   Value take(const std::string& operation, Arguments given) {
     last.assign(given.begin(), given.end());
     if (operation.starts_with("register")) {
-      callbacks.set(operation, given[0]);
-      if (given.size() > 1) callbacks.set(operation + "2", given[1]);
+      callbacks.set(operation.substr(0, operation.find("Callback")), given[0]);
       return {};
     }
     std::string line = operation;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kStep = 50;
+constexpr double kStep = 1000.0 / 60;
 constexpr double kThinking = 700;    // before the next chain; meanwhile all that flies to the goal arrives
 constexpr double kLongest = 120000;  // what takes longer never ends
 

@@ -1,6 +1,8 @@
 // Picture files, sheets and what is made of them.
 #include "Image.h"
 
+#include <thread>
+
 #include "Canvas.h"
 #include "Json.h"
 #include "Screen.h"
@@ -56,6 +58,23 @@ TEST_F(Images, TheFinestFileForTheScreenIsTaken) {
   EXPECT_FALSE(Image::fromFile("missing.png"));
   EXPECT_FALSE(Image::fromFile("../data/ring.png"));
   EXPECT_EQ(Image::fromFile("ring.png", 10, 20)->width(), 10);
+}
+
+TEST_F(Images, WhatIsReadAheadComesByItself) {
+  ApplicationSettings settings = application->settings;
+  settings.isPlayed = false;  // such a world reads nothing before it must
+  restart(settings);
+  auto& textures = application->textures;
+  const std::size_t before = textures.bytesInUse(), ring = 40 * 40 * 4;
+  for (int i = 0; i < 2; ++i) textures.readAhead("ring.png");
+  for (int i = 0; i < 1000 && textures.bytesInUse() == before; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    textures.update();
+  }
+  EXPECT_TRUE(textures.load("ring.png")) << "in the middle of its way";
+  for (int i = 0; i < 3; ++i) textures.update();
+  textures.readAhead("ring.png");
+  EXPECT_EQ(textures.bytesInUse(), before + ring) << "there is one of it";
 }
 
 TEST_F(Images, UnusedPicturesStayUpToTheBudget) {

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr TouchId kSecondFinger = 2;
+constexpr int kLevels = 12;  // that are open: some sell boosts
 constexpr int kBoostPrice = 500, kMovesPrices[] = {1500, 2000, 2500};
 
 /// Somebody who touches all that there is, in any order and at any moment, and keeps the player's books meanwhile.
@@ -84,12 +85,12 @@ class RandomWalk : public PlayedLevel {
         {"back key", 5, &RandomWalk::pressBack},
         {"leave and return", 4, &RandomWalk::leaveAndReturn},
         {"answer", 12, &RandomWalk::answer},
-        {"chain", 12, &RandomWalk::drawChain},
+        {"chains", 25, &RandomWalk::drawChains},
         {"last move", 2, &RandomWalk::leaveOneMove},
         {"kill", 1, &RandomWalk::kill},
     };
     const auto* deed = std::begin(kDeeds);
-    for (std::int64_t rest = dice.whole(1, 110) - deed->chance; rest > 0; rest -= deed->chance) ++deed;
+    for (std::int64_t rest = dice.whole(1, 123) - deed->chance; rest > 0; rest -= deed->chance) ++deed;
     return *deed;
   }
 
@@ -102,18 +103,20 @@ class RandomWalk : public PlayedLevel {
     }
   }
   Point somePlace() { return {static_cast<double>(dice.whole(0, 320)), static_cast<double>(dice.whole(0, 480))}; }
-  /// Of any button, also of one that is covered.
+  /// Of any button, mostly of one that can be pressed.
   Point someButton() {
     std::vector<std::string> buttons;
     findButtons(app().stage, buttons);
-    if (buttons.empty()) return somePlace();
-    const std::string& id = buttons[static_cast<std::size_t>(dice.whole(1, std::ssize(buttons)) - 1)];
-    trail.back() += " " + id;
-    try {
-      return placeToTouch(id);
-    } catch (const Error&) {
-      return somePlace();
+    for (int tries = 0; tries < 5 && !buttons.empty(); ++tries) {
+      const std::string& id = buttons[static_cast<std::size_t>(dice.whole(1, std::ssize(buttons)) - 1)];
+      try {
+        const Point place = placeToTouch(id);
+        trail.back() += " " + id;
+        return place;
+      } catch (const Error&) {  // it is covered
+      }
     }
+    return somePlace();
   }
   void tap(Point place, TouchId finger = 1) {
     app().touches.feed(TouchPhase::kBegan, place, finger);
@@ -139,9 +142,12 @@ class RandomWalk : public PlayedLevel {
   void answer() {
     if (app().native.alert()) app().native.answerAlert(static_cast<int>(dice.whole(0, 2)));
   }
-  void drawChain() {
-    Grid* const board = find<Grid>();
-    if (board && board->isAtRest()) makeMove();
+  void drawChains() {
+    for (std::int64_t rest = dice.whole(1, 12); rest > 0; --rest) {
+      Grid* const board = find<Grid>();
+      if (!board || !find<ContentStack>()->isEmpty() || find<Game>()->isOver() || board->outOfMoves()) return;
+      makeMove();
+    }
   }
   void leaveOneMove() {
     if (Grid* const board = find<Grid>(); board && board->movesLeft > 1) board->movesLeft = 1;
@@ -172,7 +178,10 @@ class RandomWalk : public PlayedLevel {
   static std::int64_t allCoins() { return coins() + QVCredits->getCredits("kCreditPaidForBoosts"); }
 
   void listen() {
-    GameLevelsManager->getLevelForIndex(1)->unlockedBoosts = {BoostType::kBoostType1, BoostType::kBoostType2};
+    for (int level = 1; level <= kLevels; ++level) {  // all are soon won
+      GameLevelsManager->getLevelForIndex(level)->type = GoalKind::kGoalScore;
+      GameLevelsManager->getLevelForIndex(level)->goalParams.score = 1000;
+    }
     QVNotification->register_(kNotificationDidBuy, [this](const Ref<Product>& product) {
       owed += product->purchasedCreditsOfType(kCreditCoins) - product->chargedCreditsOfType(kCreditCoins);
     });
@@ -186,7 +195,7 @@ class RandomWalk : public PlayedLevel {
     Game* const game = find<Game>();
     if (!game || knownGame == game) return;
     knownGame = Weak<Game>(game);
-    for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2}) {
+    for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2, BoostType::kBoostType3}) {
       if (grid().params.boosts.has(boost)) owed -= kBoostPrice;
     }
   }

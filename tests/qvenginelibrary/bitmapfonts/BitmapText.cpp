@@ -6,6 +6,8 @@
 #include "LibraryModules.h"
 #include "PictureComparison.h"
 #include "QVBitmapText.h"
+#include "QVConfiguration.h"
+#include "QVLibrary.h"
 #include "QVStyle.h"
 #include "TestApplication.h"
 
@@ -168,4 +170,17 @@ TEST_F(BitmapTextsTest, TakeThePlaceOfAllTextsWhenTheyAreToldTo) {
   text->setText("A");
   EXPECT_EQ(text->width(), 16);
   EXPECT_FALSE(isOfPictures(QVStyle->newText(TextStyle{.font = "gamefont"}, {.label = "AC"})->main));
+}
+
+TEST_F(BitmapTextsTest, ServeTheWholeProgramOnWindowsPhones) {
+  for (const std::string platformName : {"Android", "WinPhone"}) {
+    ApplicationSettings settings = testSettings();
+    settings.facts->platformName = platformName;
+    restart(settings);
+    addLibraryModules();
+    QVLibrary.load();
+    QVBitmapText->loadFont("ZUzurazovadiv", configQV->libAssetsFolder + "Fonts/");
+    const auto text = QVStyle->newText(TextStyle{.font = "ZUzurazovadiv"}, {.label = "1999"});
+    EXPECT_EQ(isOfPictures(text->main), platformName == "WinPhone");
+  }
 }

@@ -2,11 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "Http.h"
 #include "Json.h"
 #include "NativeInterface.h"
 #include "PlayedSocialNetwork.h"
 #include "QVSettings.h"
+#include "Random.h"
 #include "Screen.h"
 #include "Stored.h"
 #include "Touches.h"
@@ -144,6 +147,56 @@ TEST_F(QVFBTest, WithoutANetworkEveryLoginFails) {
   advance(50);
   EXPECT_THAT(takeTold(), ElementsAre("FB-Error (Login): loginFailed",
                                       "FB-Request Failed (Login Failure): QV-Post to Wall", "post failed"));
+}
+
+TEST_F(QVFBTest, EveryCallbackComesOnceWhateverTheNetworkDoes) {
+  for (const bool tellsNumbers : {true, false}) {
+    begin();
+    network->tellsNumbers = tellsNumbers;
+    std::vector<int> calls;
+    const auto count = [&] {
+      calls.push_back(0);
+      return [&, call = calls.size() - 1] { ++calls[call]; };
+    };
+    const std::function<void()> kAsked[] = {
+        [&] { QVFB->postToWall({.callback = count()}); },
+        [&] { QVFB->getUserFriends({.callback = count()}); },
+        [&] { QVFB->deleteScore({.callback = count()}); },
+        [&] { QVFB->showMessageDialog({.callback = count()}); },
+        [&] { QVFB->login({.blockInterface = true, .callback = count()}); },
+        [&] { QVFB->logout(count()); },
+    };
+    const Record kAnswers[] = {{{"phase", "login"}, {"token", "T"}},
+                               {{"phase", "login"}, {"token", "T"}},
+                               {{"phase", "logout"}},
+                               {{"phase", "loginCancelled"}},
+                               {{"isError", true}},
+                               {{"response", "success?post_id"}},
+                               {{"response", "nonsense"}},
+                               {{"response", R"({"data": [{"permission": "public_profile", "status": "granted"},
+                                                          {"permission": "user_friends", "status": "granted"}]})"}}};
+    const auto any = [](std::size_t size) {
+      return static_cast<std::size_t>(app().random.whole(0, static_cast<std::int64_t>(size) - 1));
+    };
+    app().random.fix(5);
+    for (int i = 0; i < 1000; ++i) {
+      const std::size_t choice = any(20);
+      const std::size_t questions = network->questions.size();
+      if (choice < 4) kAsked[any(std::size(kAsked))]();
+      if (choice == 4) advance(31000, 31000);
+      if (choice == 5) touch();
+      if (choice > 5 && questions > 0)
+        network->answer(questions - 1 - any(std::min<std::size_t>(questions, 2)), kAnswers[any(std::size(kAnswers))]);
+    }
+    for (int i = 0; i < 2000 && std::ranges::count(calls, 0) > 0; ++i) {  // nobody answers any more
+      advance(31000, 31000);
+      touch();
+    }
+    EXPECT_GT(calls.size(), 150u);
+    EXPECT_THAT(calls, testing::Each(1));
+    EXPECT_FALSE(app().native.isActivityIndicatorShown());
+    EXPECT_THAT(takePrinted(), Not(HasSubstr("error")));
+  }
 }
 
 // --- dialogues -----------------------------------------------------------------------------------------------------
@@ -315,12 +368,19 @@ TEST_F(LoggedIn, PicturesOfTwoPlayersNeverShareAFile) {
   }
   EXPECT_FALSE(pictures[3].picture);
 
-  downloads.clear();
   network->takeTexts();
-  list();
-  advance(200);
+  for (const bool areFilesLost : {false, true}) {
+    downloads.clear();
+    for (std::size_t i = 0; i < 2 && areFilesLost; ++i) {
+      app().files.remove(pictures[i].picture->filename, Directory::kTemporary);
+    }
+    list();
+    advance(200);
+    const std::vector<std::string> failed = {kAddresses[3]}, lost = {kAddresses[0], kAddresses[1], kAddresses[3]};
+    EXPECT_EQ(downloads, areFilesLost ? lost : failed);
+    EXPECT_NE(pictures[0].picture->filename, pictures[1].picture->filename);
+  }
   EXPECT_THAT(network->takeTexts(), IsEmpty());
-  EXPECT_THAT(downloads, ElementsAre(kAddresses[3])) << "only what failed is tried again";
 }
 
 // --- the maker's page ----------------------------------------------------------------------------------------------

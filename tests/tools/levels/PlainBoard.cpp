@@ -41,7 +41,7 @@ using PlainBoardTest = StartedGame;
 TEST_F(PlainBoardTest, TheSameChainsLeadToTheSameCells) {
   constexpr int kChains = 12;
   constexpr double kFlight = 2000;
-  Random random; random.seed(std::atoi(getenv("SEED"))); int total=0,blast=0,line=0,shape=0;
+  Random random;
   for (int number = 1; number <= std::ssize(*GameLevels); ++number) {
     LevelRecord& level = GameLevels->at(static_cast<std::size_t>(number) - 1);
     level.waves = {{.blocks = {6}}};
@@ -53,7 +53,6 @@ TEST_F(PlainBoardTest, TheSameChainsLeadToTheSameCells) {
       const std::string before = describe(play->board());
       const Links chain = chooseChain(i % 3 == 0 ? Bot::kGreedy : Bot::kRandom, play->board(), random);
       PlainBoard expected = play->board();
-      { ++total; bool b=false; for(auto p:chain) b|=expected.at(p).hasBlaster; blast+=b; line+=expected.at(chain.head()).type==6; shape+=expected.findShape(chain).has_value(); }
       expected.play(chain);
       play->link(chain);
       advance(kFlight, 50);                                        // of a shape to the goal, where it counts
@@ -67,5 +66,4 @@ TEST_F(PlainBoardTest, TheSameChainsLeadToTheSameCells) {
       if (expected.shuffles > play->board().shuffles) break;
     }
   }
-  std::printf("%d chains, %d with blasters, %d lines, %d shapes\n",total,blast,line,shape);
 }

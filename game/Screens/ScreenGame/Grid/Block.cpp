@@ -35,6 +35,22 @@ constexpr Point kTokenPlace = {22, 26}, kRingPlace = {22, 24}, kNumberPlace = {3
 constexpr double kRingTurn = 2000, kRingGrowth = 500, kRingPulse = 1.1, kHintStart = 0.01;
 constexpr double kBurstScale = 2;
 
+/// A circle that turns around a block. What else moves it ends with it too.
+class Ring final : public Group, public TransitionControls {
+ public:
+  explicit Ring(double scale = 1)
+      : circle(insert(QVStyle->newImage({.name = "powercircle", .imageSheet = kGameSheet}))) {
+    x = kRingPlace.x;
+    y = kRingPlace.y;
+    circle->xScale = circle->yScale = scale;
+    move({.rotation = 360, .time = kRingTurn, .loopCount = kForever});
+  }
+  void move(const TweenParams& params) { startTransition(QVTransitionImproved->to(*circle, params)); }
+
+ private:
+  const Ref<Image> circle;
+};
+
 double someDelay() { return static_cast<double>(app().random.whole(1, 1000)); }
 
 }  // namespace
@@ -159,7 +175,8 @@ void Block::showMarked(const Params& params) {
 void Block::showCollected(const Params& params) {
   sprite->xScale = sprite->yScale = 1;
   sprite->anchorX = sprite->anchorY = 0.5;
-  startTransition(QVTransitionImproved->to(*sprite, {.xScale = kVanished,
+  startTransition(kBreath,
+                  QVTransitionImproved->to(*sprite, {.xScale = kVanished,
                                                      .yScale = kVanished,
                                                      .time = kVanishTime + kVanishTimeMore * app().random.real(),
                                                      .transition = Easing::kOutQuad,
@@ -248,42 +265,33 @@ Ref<PowerUp> Block::popPowerUp() {
   return top;
 }
 
-Ref<Image> Block::newRing() {
-  const Ref<Image> ring = insert(
-      QVStyle->newImage({.name = "powercircle", .imageSheet = kGameSheet, .x = kRingPlace.x, .y = kRingPlace.y}));
-  startTransition(QVTransitionImproved->to(*ring, {.rotation = 360, .time = kRingTurn, .loopCount = kForever}));
-  return ring;
-}
-
 /// Off the display as a whole, so that what moves it ends without a word.
-void Block::removeIndicator(Ref<Image>& indicator) {
-  if (const Ref<Image> removed = std::exchange(indicator, {})) removed->detach();
+void Block::removeIndicator(Ref<DisplayObject>& indicator) {
+  if (const Ref<DisplayObject> removed = std::exchange(indicator, {})) removed->detach();
 }
 
 void Block::makePrePowerUpIndicator() {
   removePrePowerUpIndicator();
-  prePowerUpIndicator = newRing();
-  startTransition(QVTransitionImproved->to(*prePowerUpIndicator, {.xScale = kRingPulse,
-                                                                  .yScale = kRingPulse,
-                                                                  .time = kRingGrowth,
-                                                                  .transition = Easing::kInOutQuad,
-                                                                  .loopCount = kForever,
-                                                                  .loopDirection = LoopDirection::kBounce}));
+  const Ref<Ring> ring = insert(make<Ring>());
+  prePowerUpIndicator = ring;
+  ring->move({.xScale = kRingPulse,
+              .yScale = kRingPulse,
+              .time = kRingGrowth,
+              .transition = Easing::kInOutQuad,
+              .loopCount = kForever,
+              .loopDirection = LoopDirection::kBounce});
 }
 
 void Block::makeHintIndicator() {
   removeHintIndicator();
-  hintIndicator = newRing();
-  hintIndicator->xScale = hintIndicator->yScale = kHintStart;
-  const auto shrink = [this](DisplayObject& ring) {
-    startTransition(QVTransitionImproved->to(
-        ring, {.xScale = kHintStart, .yScale = kHintStart, .time = kRingGrowth, .onComplete = [this] {
-                 removeHintIndicator();
-               }}));
+  const Ref<Ring> ring = insert(make<Ring>(kHintStart));
+  hintIndicator = ring;
+  const auto shrink = [this, &moved = *ring] {
+    moved.move({.xScale = kHintStart, .yScale = kHintStart, .time = kRingGrowth, .onComplete = [this] {
+                  removeHintIndicator();
+                }});
   };
-  startTransition(QVTransitionImproved->to(
-      *hintIndicator,
-      {.xScale = 1, .yScale = 1, .time = kRingGrowth, .transition = Easing::kInOutQuad, .onComplete = shrink}));
+  ring->move({.xScale = 1, .yScale = 1, .time = kRingGrowth, .transition = Easing::kInOutQuad, .onComplete = shrink});
 }
 
 void Block::showPowerUpEffect(const Ref<DisplayObject>& indicator, bool isInFront) {

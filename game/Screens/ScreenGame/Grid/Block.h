@@ -114,13 +114,11 @@ class Block : public LivingGroup, public StateMachine<Block, BlockState, BlockIn
   void beginAsLump();
   void takeDamage();
   void burst() const;
-  Ref<Image> newRing();
-  static void removeIndicator(Ref<Image>& indicator);
+  static void removeIndicator(Ref<DisplayObject>& indicator);
 
   const double cellWidth, cellHeight;
   std::vector<Ref<PowerUp>> tokens;
-  Ref<Image> prePowerUpIndicator, hintIndicator;
-  Ref<DisplayObject> powerUpEffectIndicator;
+  Ref<DisplayObject> prePowerUpIndicator, hintIndicator, powerUpEffectIndicator;
   Callback<> animationCallback;
   ListenerId animationListener = ListenerId::kNone;
 };

@@ -122,16 +122,25 @@ Grid::Grid(const GridParams& params)
   effectsLayer = insert(make<Group>());
 }
 
+GridParams firstEdition(GridParams params) {
+  params.moveAnimationDelay = 5;
+  params.hintDelay = 1e9;  // never
+  params.hasFreeWiper = params.mayOverdrawMoves = params.countsUntouchedMoves = true;
+  params.refillsBeforeTelling = params.refillsOnce = params.isTraced = true;
+  return params;
+}
+
 // --- a play ----------------------------------------------------------------------------------------------------------
 
 void Grid::init() {
+  gameObject_resume();
   gameObject_start();
   refill.setPills(params.maxPills);
   placeLayout();
   moves = 0;
   movesLeft = params.moves;
   QVNotification->notify(kMovesChangedNotification, {.moves = movesLeft});
-  fill();
+  fill(FillCause::kNewPlay);
   layOoze();
   boosts.initBoosts();
   available.restartHintTimer();
@@ -141,6 +150,8 @@ void Grid::clear() {
   ++play;
   work = 0;
   clearing = true;
+  stopAllTimers();
+  cancelAllTransitions();
   chain.dropPath();
   available.endShuffle();
   blasts.dropOrbs();
@@ -150,9 +161,11 @@ void Grid::clear() {
   for (std::size_t i = numChildren(); i > 0; --i) {  // chains that were being joined
     if (auto* const joining = dynamic_cast<Chain*>(Group::child(i))) joining->destroy();
   }
-  for (const auto& [cell, image] : ooze) image->detach();
-  ooze.clear();
-  for (const Ref<Sprite>& burst : std::exchange(bursts, {})) burst->detach();
+  if (oozeLayer) std::exchange(oozeLayer, {})->detach();
+  for (const Ref<Sprite>& burst : std::exchange(bursts, {})) {
+    burst->pause();  // it may still be kept by what makes it grow
+    burst->detach();
+  }
   if (state() != kGridStateUpdating) loadState(kGridStateDefault);
 }
 
@@ -163,10 +176,12 @@ void Grid::stop() {
 
 void Grid::onPause() {
   falls.pause();
+  available.hideBanner(true);
   for (const Ref<Sprite>& burst : bursts) burst->pause();
 }
 void Grid::onResume() {
   falls.resume();
+  available.hideBanner(false);
   for (const Ref<Sprite>& burst : bursts) burst->play();
 }
 void Grid::onStop() {
@@ -221,6 +236,11 @@ void Grid::removeBlock(Block& block) {
     if (!kWallBlockTypes.contains(block.type)) removeOoze(block);
     if (!block.powerUpStack().empty()) blasts.useOwnPowerUp(block);
   }
+  takeOff(block);
+}
+
+void Grid::takeOff(Block& block) {
+  block.isLeaving = true;
   space.remove(block);
   falls.forget(block);
   block.gameObject_stop();
@@ -238,8 +258,7 @@ void Grid::recolour() {
     if (!kMovableBlocks.contains(old->type)) continue;
     const int col = old->col, row = old->row;
     const std::optional<BoostType> powerUp = old->powerUp;
-    space.remove(*old);
-    old->destroy();
+    takeOff(*old);
     const Ref<Block> fresh = addBlock(col, row, {{.type = refill.drawColour()}});
     fresh->powerUp = powerUp;
     if (powerUp) fresh->pushPowerUp(make<PowerUp>(*powerUp));
@@ -261,7 +280,7 @@ void Grid::slideToCell(Block& block, Callback<> onArrival) {
 
 void Grid::layOoze() {
   if (!params.oozeConfiguration) return;
-  if (oozeLayer) oozeLayer->destroy();
+  ooze.clear();
   oozeLayer = make<Group>();
   forEachCell(params.oozeConfiguration, [this](int col, int row, char) {
     const int inColumn = space.firstColumn + col, inRow = space.firstRow + row;

@@ -50,7 +50,19 @@ struct GridParams {
   double moveAnimationTime = 400;  ///< of a fall over the whole visible board
   double moveAnimationDelay = 0;   ///< before each
   int minPathLength = 3;
+  double hintDelay = 10000;  ///< since the last touch
+
+  // Rules of the first edition of the board.
+  bool hasFreeWiper = false;          ///< every play begins with a wiper
+  bool mayOverdrawMoves = false;      ///< the moves have run out only while the board is at rest, never within a chain
+  bool countsUntouchedMoves = false;  ///< after a win, the count begins with all moves that are left, as one step more
+  bool refillsBeforeTelling = false;  ///< of a completed shape
+  bool refillsOnce = false;           ///< a `fill` that comes while blocks fall is not repeated
+  bool isTraced = false;              ///< prints what falls, and why
 };
+
+/// The same board by the rules of its first edition.
+GridParams firstEdition(GridParams params);
 
 /// The board of one level: cells with blocks, which the player links by drawing a finger over them. It is told what to
 /// do by the play that it belongs to, and answers by notifications only.
@@ -72,10 +84,12 @@ class Grid : public LivingGroup, public StateMachine<Grid, GridState, GridInput>
   void setBlocks(const Wave& wave) { refill.setBlocks(wave); }
   void setShapes(const std::vector<ShapeGoal>& shapes) { joins.setShapes(shapes); }
 
-  /// How much ooze is left; infinite on a level without any.
+  /// How much ooze is left; infinite on a level without any. `clear` leaves it as it was.
   double getOozeCount() const;
   bool hasOoze(int col, int row) const { return ooze.contains({col, row}); }
-  bool outOfMoves() const { return movesLeft <= 0; }
+  bool outOfMoves() const {
+    return movesLeft <= 0 && (!params.mayOverdrawMoves || state() == GridState::kGridStateDefault);
+  }
   void addMoves(int extraMoves);  ///< that the player has bought
   /// After a win: fires what lies on the board, then counts the moves that are left.
   void initPostWinLoop() { boosts.initPostWinLoop(); }
@@ -115,7 +129,7 @@ class Grid : public LivingGroup, public StateMachine<Grid, GridState, GridInput>
   /// A new block shows only from the frame's upper edge on. From now on nothing of it is cut off.
   void showWhole(Block& block);
   /// Lets everything fall and fills the board up.
-  void fill() { falls.fill(); }
+  void fill(FillCause cause) { falls.fill(cause); }
 
   /// Something is under way that ends with a `fill`. Until then the board does not come to rest.
   void beginWork() { ++work; }
@@ -154,6 +168,7 @@ class Grid : public LivingGroup, public StateMachine<Grid, GridState, GridInput>
   void placeLayout();
   void layOoze();
   void removeOoze(const Block& block);
+  void takeOff(Block& block);
   void playBurst(const Ref<Sprite>& burst, int keyFrame, Callback<> onKeyFrame, Callback<> onComplete);
 
   int play = 0;  ///< its number

@@ -40,9 +40,9 @@ void GridBlasts::begin() {
   grid.beginWork();
   grid.transitionWithInput(GridInput::kGridInputStartPowerUp);
 }
-void GridBlasts::end() {
+void GridBlasts::end(FillCause cause) {
   grid.endWork();
-  grid.fill();
+  grid.fill(cause);
 }
 
 void GridBlasts::useOwnPowerUp(const Block& block) {
@@ -71,15 +71,16 @@ void GridBlasts::createOrb(Block& block) {
   const Ref<Sprite> orb = grid.effectsLayer->insert(block.makeOrb());
   orb->x += block.x;
   orb->y += block.y;
-  orbs.push_back(orb);
+  waitingOrbs.push_back(orb);
 }
 
+/// The player's turn comes when the last has landed, those that left earlier among them.
 void GridBlasts::sendPowerUpOrbs() {
-  if (sendingOrbs || orbs.empty()) return;
-  sendingOrbs = true;
-  grid.transitionWithInput(GridInput::kGridInputStartSendingOrbs);
-  QVAudio->playSound(kSFXPowerUp[kOrbsLeave]);
-  for (const Ref<Sprite>& orb : std::vector(orbs)) sendPowerUpOrbToRandomBlock(orb);
+  const std::vector<Ref<Sprite>> leaving = std::exchange(waitingOrbs, {});
+  flyingOrbs.insert(flyingOrbs.end(), leaving.begin(), leaving.end());
+  if (!flyingOrbs.empty()) grid.transitionWithInput(GridInput::kGridInputStartSendingOrbs);
+  if (!leaving.empty()) QVAudio->playSound(kSFXPowerUp[kOrbsLeave]);
+  for (const Ref<Sprite>& orb : leaving) sendPowerUpOrbToRandomBlock(orb);
 }
 
 void GridBlasts::sendPowerUpOrbToRandomBlock(const Ref<Sprite>& orb) {
@@ -113,16 +114,13 @@ void GridBlasts::orbLanded(const Ref<Sprite>& orb, Block& target) {
 
 void GridBlasts::removeOrb(const Ref<Sprite>& orb) {
   orb->detach();
-  std::erase(orbs, orb);
-  if (!orbs.empty()) return;
-  sendingOrbs = false;
-  grid.transitionWithInput(GridInput::kGridInputFinishSendingOrbs);
+  std::erase(flyingOrbs, orb);
+  if (flyingOrbs.empty()) grid.transitionWithInput(GridInput::kGridInputFinishSendingOrbs);
 }
 
 void GridBlasts::dropOrbs() {
-  for (const Ref<Sprite>& orb : orbs) orb->detach();
-  orbs.clear();
-  sendingOrbs = false;
+  for (const Ref<Sprite>& orb : std::exchange(waitingOrbs, {})) orb->detach();
+  for (const Ref<Sprite>& orb : std::exchange(flyingOrbs, {})) orb->detach();
 }
 
 // --- blasters --------------------------------------------------------------------------------------------------------
@@ -132,7 +130,7 @@ void GridBlasts::useBoostType1Boost(const Block& block, int blasters) {
   begin();
   grid.makeExplosionAnimation(
       grid.space.centreOf(block), [this, col = block.col, row = block.row, blasters] { explode(col, row, blasters); },
-      [this] { end(); });
+      [this] { end(FillCause::kBlaster); });
   QVAudio->playSound(kSFXPowerUpBlaster);
 }
 
@@ -168,29 +166,18 @@ void GridBlasts::useBoostType2Boost(const Block& block) {
     std::swap(marked[i - 1], marked[static_cast<std::size_t>(app().random.whole(0, static_cast<int>(i) - 1))]);
   }
   QVAudio->playSound(kSFXPowerUpWiper);
-  if (marked.empty()) return end();
+  if (marked.empty()) return end(FillCause::kWiper);
 
-  struct Wiping {
-    std::size_t left;  ///< that have not burst yet
-    bool isLastShown = false;
-  };
-  const auto wiping = std::make_shared<Wiping>(Wiping{marked.size()});
-  const auto goOn = [this, wiping] {
-    if (wiping->left == 0 && wiping->isLastShown) end();
+  const auto hasBurst = [this, left = std::make_shared<std::size_t>(marked.size())] {
+    if (--*left == 0) end(FillCause::kWiper);
   };
   for (std::size_t i = 0; i < marked.size(); ++i) {
-    const bool isLast = i + 1 == marked.size();
-    const auto show = [wiping, goOn, isLast] {
-      wiping->isLastShown |= isLast;
-      goOn();
-    };
-    const auto grown = [this, wiping, show, one = marked[i]] {
-      --wiping->left;
-      if (one->isLeaving) return show();
-      burst(one, show);
+    const auto hasGrown = [this, hasBurst, one = marked[i]] {
+      if (one->isLeaving) return hasBurst();
+      burst(one, hasBurst);
     };
     marked[i]->transitionWithInput(BlockInput::kBlockInputMark,
-                                   {.callback = grid.inThisPlay(grown), .delay = delayOfMark(i)});
+                                   {.callback = grid.inThisPlay(hasGrown), .delay = delayOfMark(i)});
   }
 }
 
@@ -211,6 +198,6 @@ void GridBlasts::useInGameBoostType1(const Block& head, const Block& previous) {
     }
     delay += kLineStep;
   }
-  grid.startTimer(delay, grid.inThisPlay([this] { end(); }));
+  grid.startTimer(delay, grid.inThisPlay([this] { end(FillCause::kLine); }));
   QVAudio->playSound(kSFXPowerUpType2);
 }

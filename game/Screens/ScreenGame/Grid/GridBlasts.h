@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Block.h"
+#include "GridFalls.h"
 
 class Grid;
 
@@ -17,7 +18,7 @@ class GridBlasts {
   /// Waits at the block until the board is at rest.
   void createOrb(Block& block);
   void sendPowerUpOrbs();
-  /// Those that wait or fly.
+  /// Those that wait and those that fly.
   void dropOrbs();
 
   /// A blaster, or several at once, which reach farther.
@@ -34,12 +35,11 @@ class GridBlasts {
   void orbLanded(const Ref<Sprite>& orb, Block& target);
   void removeOrb(const Ref<Sprite>& orb);
   void begin();
-  void end();
+  void end(FillCause cause);
   void explode(int col, int row, int blasters);
   void burst(const Ref<Block>& block, Callback<> onKeyFrame = {});
   void report(const Ref<Block>& taken, Point centre);
 
   Grid& grid;
-  std::vector<Ref<Sprite>> orbs;
-  bool sendingOrbs = false;
+  std::vector<Ref<Sprite>> waitingOrbs, flyingOrbs;
 };

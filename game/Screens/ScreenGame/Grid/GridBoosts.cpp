@@ -44,13 +44,12 @@ void GridBoosts::applyBoosts() {
   const Boosts& boosts = grid.params.boosts;
   if (boosts.has(BoostType::kBoostType3)) trigger = kEasyTrigger;
   if (boosts.has(BoostType::kBoostType1)) {
-    grid.blasts.dropOrbs();
     for (int i = 0; i < kOrbs; ++i) {
       if (const Ref<Block> block = grid.space.randomBlock(kDraws, canTakeBoosts)) grid.blasts.createOrb(*block);
     }
     grid.blasts.sendPowerUpOrbs();
   }
-  if (boosts.has(BoostType::kBoostType2)) placeWiper();
+  if (boosts.has(BoostType::kBoostType2) || grid.params.hasFreeWiper) placeWiper();
 }
 
 void GridBoosts::placeWiper() {
@@ -81,14 +80,15 @@ void GridBoosts::fireNext() {
 }
 
 void GridBoosts::tally() {
-  const int moves = grid.movesLeft;
-  if (moves <= 0) {
+  const int moves = std::max(grid.movesLeft, 0);
+  const int first = grid.params.countsUntouchedMoves ? 0 : 1;
+  if (moves < first) {
     QVNotification->notify(kPostWinGameFinishedNotification);
     return;
   }
   const double step = std::min(kTallyStep, kWholeTally / moves);
-  for (int i = 1; i <= moves; ++i) {
-    grid.startTimer((i - 1) * step, grid.inThisPlay([moves, i] {
+  for (int i = first; i <= moves; ++i) {
+    grid.startTimer((i - first) * step, grid.inThisPlay([moves, i] {
       QVAudio->playSound(kSFXExtraMovesTally);
       QVNotification->notify(kMovesChangedNotification,
                              {.moves = moves - i, .bonusPointsPerExtraMove = kPointsPerMove});

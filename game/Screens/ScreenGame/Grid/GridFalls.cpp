@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Clock.h"
+#include "Console.h"
 #include "GameNotifications.h"
 #include "Grid.h"
 
@@ -23,48 +24,63 @@ constexpr int kOffsets[] = {0, 1, -1};
 
 GridFalls::GridFalls(Grid& board) : grid(board) {}
 
-void GridFalls::fill() {
+template <class... Values>
+void GridFalls::trace(const Values&... values) const {
+  if (grid.params.isTraced) app().console.print(values...);
+}
+
+void GridFalls::fill(FillCause cause) {
+  if (cause != FillCause::kAskedAgain) trace(static_cast<int>(cause));
+  trace("updateGrid");
   grid.transitionWithInput(GridInput::kGridInputStartUpdate);
   if (isRunning) {
-    grid.startTimer(kUpdateGrid, kAskAgain, [this] { fill(); });
+    trace("grid busy");
+    if (!grid.params.refillsOnce) {
+      grid.startTimer(kUpdateGrid, kAskAgain, [this] { fill(FillCause::kAskedAgain); });
+    }
     return;
   }
   isRunning = true;
-  lastEnd = app().clock.now();
+  lastEnd = now();
   grid.startTimer(
-      kPulse, kEveryFrame, [this] { advance(); }, 0);
-  run(lastEnd);
+      kPulse, kEveryFrame, [this] { run(); }, 0);
+  run();
 }
 
-void GridFalls::advance() { run(app().clock.now()); }
+/// Time that stands still while the board is paused.
+double GridFalls::now() const { return pausedAt.value_or(app().clock.now()) - pausedTime; }
 
 /// Passes follow each other for as long as they would have ended by now.
-void GridFalls::run(double now) {
-  while (isRunning && !move(now)) {
+void GridFalls::run() {
+  while (isRunning && !move()) {
     beginPass(lastEnd);
     if (movingBlocks.empty() && grid.joins.verify()) settle();  // pills at the bottom leave holes
   }
 }
 
 /// Whether some are still on their way.
-bool GridFalls::move(double now) {
+bool GridFalls::move() {
+  const double time = now();
   bool isUnderWay = false;
   for (const Slide& slide : movingBlocks) {
-    const double part = now < slide.end() ? std::max((now - slide.begin) / slide.time, 0.0) : 1;
+    const double part = time < slide.end() ? std::max((time - slide.begin) / slide.time, 0.0) : 1;
     slide.block->x = std::lerp(slide.from.x, slide.to.x, part);
     slide.block->y = std::lerp(slide.from.y, slide.to.y, part);
-    isUnderWay |= now < slide.end();
+    isUnderWay |= time < slide.end();
   }
   if (isUnderWay) return true;
+  std::size_t left = movingBlocks.size();
   for (const Slide& slide : movingBlocks) {
     lastEnd = std::max(lastEnd, slide.end());
     grid.showWhole(*slide.block);
+    trace("onMoveBlockComplete, busy:", --left);
   }
   movingBlocks.clear();
   return false;
 }
 
 void GridFalls::beginPass(double begin) {
+  trace("moveBlocks");
   const GridSpace& space = grid.space;
   for (int row = space.rows - 1; row >= 1; --row) {
     for (const int offset : kOffsets) {
@@ -111,7 +127,9 @@ void GridFalls::settle() {
 /// The passes go on at once when it was the last that fell.
 void GridFalls::forget(const Block& block) {
   const auto removed = std::erase_if(movingBlocks, [&](const Slide& slide) { return slide.block.get() == &block; });
-  if (removed > 0 && movingBlocks.empty()) lastEnd = app().clock.now();
+  if (removed == 0) return;
+  if (movingBlocks.empty()) lastEnd = now();
+  trace("onMoveBlockCANCELLED, busy:", movingBlocks.size());
 }
 
 void GridFalls::forgetAll() {
@@ -124,7 +142,6 @@ void GridFalls::forgetAll() {
 void GridFalls::pause() { pausedAt = app().clock.now(); }
 
 void GridFalls::resume() {
-  const double gap = app().clock.now() - pausedAt;
-  lastEnd += gap;
-  for (Slide& slide : movingBlocks) slide.begin += gap;
+  pausedTime += app().clock.now() - pausedAt.value_or(app().clock.now());
+  pausedAt.reset();
 }

@@ -1,10 +1,14 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "Block.h"
 
 class Grid;
+
+/// What made the holes that a `fill` is for. A traced board prints the number.
+enum class FillCause { kAskedAgain, kJoin, kShape, kBlaster, kLine, kWiper, kShuffle, kNewPlay };
 
 /// Lets the blocks fall and new ones come in, a row at a time, until all is at rest.
 ///
@@ -15,7 +19,7 @@ class GridFalls {
   explicit GridFalls(Grid& board);
 
   /// Lets fall what can, now or as soon as the blocks that are falling have arrived.
-  void fill();
+  void fill(FillCause cause);
   /// It was taken off while it fell.
   void forget(const Block& block);
   void forgetAll();
@@ -35,18 +39,21 @@ class GridFalls {
     double end() const { return begin + time; }
   };
 
-  void advance();
-  void run(double now);
-  bool move(double now);
+  double now() const;
+  void run();
+  bool move();
   void beginPass(double begin);
   bool canSlideInto(int col, int row) const;
   void slide(Block& block, int col, int row, double begin);
 
   void settle();
+  template <class... Values>
+  void trace(const Values&... values) const;
 
   Grid& grid;
   std::vector<Slide> movingBlocks;
   double lastEnd = 0;  ///< of the pass under way
-  double pausedAt = 0;
+  std::optional<double> pausedAt;
+  double pausedTime = 0;  ///< in all
   bool isRunning = false;
 };

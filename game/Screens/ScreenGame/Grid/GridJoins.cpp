@@ -34,7 +34,6 @@ void GridJoins::endPath(const Ref<Chain>& chain) {
   const bool isShape = chain->shapeIndex > 0;
   if (!isShape && chain->blocksCount() < grid.params.minPathLength) return drop(chain);
 
-  grid.blasts.dropOrbs();
   --grid.movesLeft;
   if (++grid.moves == 1) QVNotification->notify(kGridFirstMoveNotification);
   if (chain->blocksCount() >= grid.boosts.powerUpTrigger()) grid.blasts.createOrb(chain->lastBlock());
@@ -104,10 +103,10 @@ void GridJoins::joined(const Ref<Chain>& chain, const Tokens& tokens) {
   if (tokens.hasWiper) grid.blasts.useBoostType2Boost(head);
   if (tokens.blasters > 0) grid.blasts.useBoostType1Boost(head, tokens.blasters);
 
-  grid.makeFusionAnimation(grid.space.centreOf(head), grid.inThisPlay([this, chain] {
+  grid.makeFusionAnimation(grid.space.centreOf(head), grid.inThisPlay([this, chain, hasPowerUps] {
     chain->destroy();
     grid.endWork();
-    grid.fill();
+    if (!hasPowerUps || !grid.isWorking()) grid.fill(FillCause::kJoin);  // else they do it when they have burnt
   }));
 }
 
@@ -134,13 +133,13 @@ void GridJoins::shapeArrived(const Ref<Chain>& chain) {
     grid.removeBlock(*block);
     grid.makeFusionAnimation(grid.space.centreOf(*block));
   }
-  const int shapeIndex = chain->shapeIndex;
-  --shapeConfigurations[static_cast<std::size_t>(shapeIndex) - 1].amount;
-  const Point place = {chain->x, chain->y};
-  chain->destroy();
-  QVNotification->notify(kGridCompletedShapeNotification, {.x = place.x, .y = place.y, .shapeIndex = shapeIndex});
+  --shapeConfigurations[static_cast<std::size_t>(chain->shapeIndex) - 1].amount;
   grid.endWork();
-  grid.fill();
+  if (grid.params.refillsBeforeTelling) grid.fill(FillCause::kShape);
+  QVNotification->notify(kGridCompletedShapeNotification,
+                         {.x = chain->x, .y = chain->y, .shapeIndex = chain->shapeIndex});
+  chain->destroy();
+  if (!grid.params.refillsBeforeTelling) grid.fill(FillCause::kShape);
 }
 
 // --- what stands beside it -------------------------------------------------------------------------------------------

@@ -7,19 +7,17 @@
 #include "Grid.h"
 #include "QVScreenDimensions.h"
 #include "QVStyle.h"
-#include "QVTransitionImproved.h"
 #include "Random.h"
 #include "Sheets.h"
 
 namespace {
 
 constexpr char kHintTimer[] = "showHintTimer";
-constexpr double kHintDelay = 10000;
-
 constexpr double kBannerIn = 250, kBannerOut = 500;
 constexpr int kSwaps = 10;   // in a batch
 constexpr int kDraws = 100;  // for each of the two
 constexpr int kBatches = 10;
+constexpr int kRecolourings = 10;
 
 }  // namespace
 
@@ -56,7 +54,7 @@ std::vector<Ref<Block>> GridMoves::findMove() const {
 }
 
 void GridMoves::restartHintTimer() {
-  grid.startTimer(kHintTimer, kHintDelay, [this] { findAndShowHint(); });
+  grid.startTimer(kHintTimer, grid.params.hintDelay, [this] { findAndShowHint(); });
 }
 
 void GridMoves::findAndShowHint() {
@@ -71,13 +69,12 @@ void GridMoves::shuffleGrid() {
   if (isShuffling) return;
   isShuffling = true;
   batches = 0;
-  const double shown = shuffleWarning ? shuffleWarning->alpha : 0;
-  removeBanner();
-  shuffleWarning = app().stage.insert(
-      QVStyle->newImage({.name = "nomore_moves", .imageSheet = kGameSheet, .x = centerX, .y = centerY}));
-  shuffleWarning->alpha = shown;
-  QVTransitionImproved->to(
-      *shuffleWarning, {.alpha = 1, .time = kBannerIn, .onComplete = grid.inThisPlay([this] { swapSomeBlocks(); })});
+  if (!shuffleWarning) {
+    shuffleWarning = app().stage.insert(
+        QVStyle->newImage({.name = "nomore_moves", .imageSheet = kGameSheet, .x = centerX, .y = centerY}));
+    shuffleWarning->alpha = 0;
+  }
+  fadeBanner(1, kBannerIn, [this] { swapSomeBlocks(); });
 }
 
 /// Blocks exchange their places at random, two at a time.
@@ -112,25 +109,30 @@ void GridMoves::swapSomeBlocks() {
 void GridMoves::swapEnded() {
   if (!grid.joins.verify()) {
     finishShuffle();
-    grid.fill();
-    grid.blasts.sendPowerUpOrbs();
-    return;
+    return grid.fill(FillCause::kShuffle);
   }
   QVNotification->notify(kGridUpdateNotification);
-  if (checkIfHasMovesAvailable()) return finishShuffle();
-  if (batches < kBatches) return swapSomeBlocks();
-  grid.recolour();  // no exchange of places would help
+  if (!checkIfHasMovesAvailable() && batches < kBatches) return swapSomeBlocks();
+  // When no exchange of places helps, new colours may.
+  for (int i = 0; i < kRecolourings && !checkIfHasMovesAvailable(); ++i) grid.recolour();
   finishShuffle();
+  grid.blasts.sendPowerUpOrbs();
 }
 
 void GridMoves::finishShuffle() {
   isShuffling = false;
   grid.transitionWithInput(GridInput::kGridInputFinishUpdate);
-  QVTransitionImproved->to(*shuffleWarning,
-                           {.alpha = 0, .time = kBannerOut, .onComplete = grid.inThisPlay([this] { removeBanner(); })});
+  fadeBanner(0, kBannerOut, [this] { removeBanner(); });
+}
+
+void GridMoves::fadeBanner(double alpha, double time, Callback<> onComplete) {
+  QVTransitionImproved->cancel(fade);
+  fade = QVTransitionImproved->to(*shuffleWarning,
+                                  {.alpha = alpha, .time = time, .onComplete = grid.inThisPlay(std::move(onComplete))});
 }
 
 void GridMoves::removeBanner() {
+  QVTransitionImproved->cancel(std::exchange(fade, {}));
   if (const Ref<Image> banner = std::exchange(shuffleWarning, {})) banner->detach();
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Block.h"
+#include "QVTransitionImproved.h"
 
 class Grid;
 
@@ -24,15 +25,21 @@ class GridMoves {
   void shuffleGrid();
   /// Ends a shuffle whole, its banner too.
   void endShuffle();
+  /// The banner lies above everything, also above what covers a paused board.
+  void hideBanner(bool isHidden) const {
+    if (shuffleWarning) shuffleWarning->isVisible = !isHidden;
+  }
 
  private:
   void swapSomeBlocks();
   void swapEnded();
   void finishShuffle();
+  void fadeBanner(double alpha, double time, Callback<> onComplete);
   void removeBanner();
 
   Grid& grid;
   Ref<Image> shuffleWarning;  ///< the banner, from its first to its last moment
+  Ref<Tween> fade;
   bool isShuffling = false;
   int swapping = 0;  ///< blocks that are on their way
   int batches = 0;

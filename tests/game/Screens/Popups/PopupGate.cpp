@@ -83,4 +83,62 @@ TEST_F(PopupGateTest, GateThatWasPaidForIsNotOpenedAgainByAShare) {
   EXPECT_EQ(coins(), 1000);
 }
 
+/// The whole way, from the button to the network of a phone.
+struct GateOnAPhone : PopupTest {
+  GateOnAPhone() {
+    stack = {};
+    ApplicationSettings settings = testSettings();
+    settings.facts = SystemFacts::played("android");
+    restart(std::move(settings));
+  }
+  void openGate() {
+    start();
+    openStack();
+    QVSettings->write(kLastLevelReached, 3);
+    GameLevelsManager->getLevelForIndex(3)->savedInfos.set("lockedWithGate", true);
+    open<PopupGate>({.gatePrice = 2000, .unlockGate = [this] { ++unlocked; }});
+  }
+  int unlocked = 0;
+};
+
+TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
+  const auto network = PlayedSocialNetwork::install();
+  openGate();
+  tap("btShare");
+  network->session("loginCancelled");
+  tap("btShare");
+  network->logIn();
+  for (const char* answer : {"closed", "success?post_id=1"}) {
+    EXPECT_EQ(unlocked, 0);
+    EXPECT_EQ(network->questions.back().text, "dialog feed");
+    const std::size_t asked = network->questions.size() - 1;
+    network->answer(asked, {{"response", answer}});
+    network->answer(asked, {{"response", "success?post_id=1"}});
+    if (unlocked == 0) tap("btShare");
+  }
+  advance(kFade);
+  EXPECT_EQ(unlocked, 1);
+  EXPECT_TRUE(stack->isEmpty());
+}
+
+TEST_F(GateOnAPhone, StaysUsableWithoutANetwork) {
+  openGate();
+  for (int i = 0; i < 2; ++i) tap("btShare");
+  EXPECT_EQ(unlocked, 0);
+  tap("btClose");
+  EXPECT_TRUE(stack->isEmpty());
+}
+
+TEST_F(PopupTest, AGateOfTheSimulatorAsksWhetherItWasShared) {
+  QVSettings->write(kLastLevelReached, 3);
+  GameLevelsManager->getLevelForIndex(3)->savedInfos.set("lockedWithGate", true);
+  int unlocked = 0;
+  open<PopupGate>({.gatePrice = 2000, .unlockGate = [&] { ++unlocked; }});
+  play("tap btShare\nanswer 2\nwait 100\n");
+  EXPECT_EQ(unlocked, 0);
+  play("tap btShare\nanswer 1\nwait 1000\n");
+  EXPECT_EQ(unlocked, 1);
+  EXPECT_TRUE(stack->isEmpty());
+}
+
 }  // namespace

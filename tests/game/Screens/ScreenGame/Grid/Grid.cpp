@@ -4,6 +4,7 @@
 
 #include "PlayedBoard.h"
 #include "Random.h"
+#include "Timers.h"
 
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
@@ -192,52 +193,175 @@ TEST_F(GridTest, AfterAWinWhatIsLeftIsFiredAndCounted) {
   EXPECT_EQ(bonus, 3000);
 }
 
-// Whatever the player, the clock and the rest of the game do in between, the board comes to rest and all is in its
-// place.
-TEST_F(GridTest, NothingIsEverLostOrLeftOver) {
-  constexpr int kPlays = 100;
-  app().random.fix(7);
-  auto& random = app().random;
-  const auto someCell = [&] {
-    return Cell{static_cast<int>(random.whole(1, 7)), static_cast<int>(random.whole(1, 9))};
-  };
-  const std::vector<LevelRecord> levels = gameLevels();
-  for (int play = 0; play < kPlays; ++play) {
-    GridParams params = paramsFor(*levels[static_cast<std::size_t>(play) % levels.size()].gridConfiguration, 1000);
-    for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2}) params.boosts[boost] = play % 3 == 0;
-    begin(params, {.blocks = {1, 2, 3, 4}, .blockChances = {{.number = {kBlockerBlockType2}, .freq = 3}}});
-    for (int turn = 0; turn < 25; ++turn) {
-      const auto chain = grid->available.findMove();
-      if (!chain.empty() && random.real() < 0.8) {
-        draw({{chain[0]->col, chain[0]->row - 9},
-              {chain.back()->col, chain.back()->row - 9},
-              {chain[1]->col, chain[1]->row - 9}});
-      }
-      for (int i = 0; i < 6; ++i) touch(TouchPhase::kMoved, someCell());
-      touch(random.real() < 0.95 ? TouchPhase::kEnded : TouchPhase::kCancelled, someCell());
-      advance(random.real() * 900, 50);
-      const double chance = random.real();
-      if (chance < 0.03) {
-        grid->pause();
-        advance(300, 50);
-        grid->resume();
-      } else if (chance < 0.05) {
-        grid->stop();
-        grid->clear();
-        grid->init();
-      } else if (chance < 0.07) {
-        grid->removeEventListeners();
-        grid->addEventListeners();
+namespace {
+
+/// Somebody who plays any level in any way, and interferes with the board at any moment.
+class RandomPlay : public GridTest {
+ protected:
+  RandomPlay() : levels(gameLevels()) {
+    // Each repetition plays others: --gtest_repeat=1000 --gtest_random_seed=1
+    static auto seed = static_cast<std::uint64_t>(GTEST_FLAG_GET(random_seed));
+    dice.seed(++seed);
+    app().random.fix(seed);
+    trail = "seed " + std::to_string(seed);
+  }
+
+  bool happens(double chance) { return dice.real() < chance; }
+  Cell someCell() { return {static_cast<int>(dice.whole(1, 7)), static_cast<int>(dice.whole(1, 9))}; }
+
+  void beginSome(int play) {
+    const LevelRecord& level = levels[static_cast<std::size_t>(play) % levels.size()];
+    GridParams params = paramsFor(*level.gridConfiguration, static_cast<int>(dice.whole(0, 100)));
+    params.oozeConfiguration = level.goalParams.oozeConfiguration;
+    if (happens(0.5)) params.maxPills = static_cast<int>(dice.whole(0, 5));
+    for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2, BoostType::kBoostType3}) {
+      params.boosts[boost] = happens(0.4);
+    }
+    if (happens(0.1)) params = firstEdition(params);
+    params.isTraced = false;
+    params.hintDelay = 10000;
+    Wave wave = level.waves.front();
+    if (happens(0.5)) wave.blockChances.push_back({.number = {kBlockerBlockType2, kDoubleBlockType1}, .freq = 10});
+    trail += "\nlevel " + std::to_string(play % std::ssize(levels) + 1) + ": ";
+    begin(params, wave);
+    grid->setShapes(level.goalParams.shapes);
+  }
+
+  /// A chain that there is, and a few cells more.
+  void drawSome() {
+    const auto chain = grid->available.findMove();
+    if (!chain.empty() && happens(0.8)) {
+      draw({{chain[0]->col, chain[0]->row - 9},
+            {chain.back()->col, chain.back()->row - 9},
+            {chain[1]->col, chain[1]->row - 9}});
+    }
+    for (int i = 0; i < 6; ++i) touch(TouchPhase::kMoved, someCell(), happens(0.95) ? 1 : 2);
+    touch(happens(0.95) ? TouchPhase::kEnded : TouchPhase::kCancelled, someCell());
+  }
+  /// The same chain as long as it can be.
+  void drawLong() {
+    const auto chain = grid->available.findMove();
+    if (chain.empty()) return;
+    touch(TouchPhase::kBegan, {chain[0]->col, chain[0]->row - 9});
+    for (int i = 0; i < 4; ++i) {
+      for (const Ref<Block>& block : grid->space.allOf(chain[0]->type)) {
+        if (!grid->chain.path() || !grid->chain.path()->contains(*block)) {
+          touch(TouchPhase::kMoved, {block->col, block->row - 9});
+        }
       }
     }
-    touch(TouchPhase::kBegan, someCell());
     touch(TouchPhase::kEnded, someCell());
-    ASSERT_TRUE(rest()) << "play " << play << "\n" << describe();
-    ASSERT_THAT(faults(), IsEmpty()) << "play " << play << "\n" << describe();
+  }
+
+  void interfere() {
+    struct Deed {
+      const char* name;
+      double chance;
+      std::function<void()> act;
+    };
+    const Deed kDeeds[] = {
+        {"pause", 0.04,
+         [this] {
+           grid->pause();
+           advance(dice.real() * 900, 50);
+           grid->resume();
+         }},
+        {"give up", 0.01,
+         [this] {
+           grid->stop();
+           advance(dice.real() * 900, 50);
+           restartPlay();
+         }},
+        {"restart", 0.01, [this] { restartPlay(); }},
+        {"restart while paused", 0.005,
+         [this] {
+           grid->pause();
+           advance(300, 50);
+           restartPlay();
+         }},
+        {"new ears", 0.02,
+         [this] {
+           grid->removeEventListeners();
+           grid->addEventListeners();
+         }},
+        {"win", 0.01, [this] { grid->initPostWinLoop(); }},
+    };
+    for (const Deed& deed : kDeeds) {
+      if (!happens(deed.chance)) continue;
+      trail += std::string(deed.name) + ", ";
+      deed.act();
+    }
+  }
+  void restartPlay() {
+    grid->clear();
+    expectEmptyBoard();
+    grid->init();
+  }
+
+  void expectEmptyBoard() {
+    constexpr std::size_t kParts = 5;
+    EXPECT_EQ(grid->numChildren(), kParts) << trail;
+    EXPECT_EQ(grid->blocksLayer->numChildren(), 0U) << trail;
+    EXPECT_EQ(grid->effectsLayer->numChildren(), 0U) << trail;
+  }
+
+  /// Everything that is shown now.
+  void remember(const Group& group) {
+    for (std::size_t i = 1; i <= group.numChildren(); ++i) {
+      shown.emplace_back(group.child(i));
+      if (const auto* const inner = dynamic_cast<const Group*>(group.child(i))) remember(*inner);
+    }
+  }
+  /// What moves or plays would still be held.
+  void expectNothingLeft() {
+    advance(1000, 50);
+    std::string left;
+    for (const Weak<DisplayObject>& one : std::exchange(shown, {})) {
+      const Ref<DisplayObject> object = one.lock();
+      if (object && object != app().stage.scenes)
+        left += std::string(object->kindName()) + " " + object->label() + "\n";
+    }
+    EXPECT_EQ(left, "") << trail;
+    EXPECT_EQ(app().stage.numChildren(), 1U) << trail << app().stage.describe();
+  }
+
+  const std::vector<LevelRecord> levels;
+  Random dice;
+  std::string trail;
+
+ private:
+  std::vector<Weak<DisplayObject>> shown;
+};
+
+}  // namespace
+
+// Whatever the player, the clock and the rest of the game do in between, the board comes to rest and all is in its
+// place.
+TEST_F(RandomPlay, NothingIsEverLostOrLeftOver) {
+  constexpr int kPlays = 100;
+  constexpr double kLongestTimer = 11000;
+  const std::size_t timers = app().timers.pendingCount();
+  for (int play = 0; play < kPlays && !HasFailure(); ++play) {
+    beginSome(play);
+    for (int turn = 0; turn < 25; ++turn) {
+      happens(0.2) ? drawLong() : drawSome();
+      advance(dice.real() * 900, happens(0.5) ? 50 : 17);
+      interfere();
+      if (happens(0.1)) remember(app().stage);
+    }
+    touch(TouchPhase::kBegan, someCell());  // a chain may still be open
+    touch(TouchPhase::kEnded, someCell());
+    ASSERT_TRUE(rest()) << trail << "\n" << describe();
+    ASSERT_EQ(faults(), "") << trail << "\n" << describe();
+    if (happens(0.5)) drawSome(), advance(dice.real() * 900, 50);
+    remember(app().stage);
     grid->stop();
     grid->clear();
-    grid->destroy();
-    grid = {};
+    expectEmptyBoard();
+    std::exchange(grid, {})->destroy();
+    expectNothingLeft();
   }
-  EXPECT_THAT(takePrinted(), IsEmpty());
+  advance(kLongestTimer, 50);
+  EXPECT_EQ(app().timers.pendingCount(), timers);
+  EXPECT_THAT(takePrinted(), IsEmpty()) << trail;
 }

@@ -1,0 +1,104 @@
+#include "QVInterstitialHTML.h"
+
+#include "AdsTest.h"
+#include "Touches.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct QVInterstitialHTMLTest : TestApplication {
+  QVInterstitialHTMLTest() {
+    addLibraryModules();
+    app().http.played = [this](const HttpRequest& request) {
+      requests.push_back(request.method + " " + request.url + " " + request.body);
+      return HttpReply{.status = 200, .response = page};
+    };
+  }
+  void init(const Record& params) {
+    QVInterstitialHTML->init(
+        params, [this] { ends += "followed"; }, [this] { ends += "closed"; });
+  }
+  void show() {
+    QVInterstitialHTML->showInterstitial("Home", [this](bool isShown) { loaded.push_back(isShown); });
+    advance(50);
+  }
+  void close() {
+    app().touches.feed(TouchPhase::kBegan, {300, 20});
+    app().touches.feed(TouchPhase::kEnded, {300, 20});
+  }
+
+  std::string page = "<html>", ends;
+  std::vector<std::string> requests;
+  std::vector<bool> loaded;
+};
+
+TEST_F(QVInterstitialHTMLTest, SendsItsParametersAsFormsDo) {
+  const Record params{{"q", "a b&c\n"}};
+  init({{"requestUrl", "http://ads"}, {"requestParams", params}});
+  QVInterstitialHTML->cacheScreen("Home");
+  init({{"requestUrl", "http://ads"}, {"requestParams", params}, {"requestType", "POST"}});
+  QVInterstitialHTML->cacheScreen("Home");
+  init({{"requestUrl", "http://ads"}});
+  QVInterstitialHTML->cacheScreen("Home");
+  EXPECT_THAT(requests,
+              ElementsAre("GET http://ads?q=a+b%26c%0D%0A& ", "POST http://ads q=a+b%26c%0D%0A&", "GET http://ads? "));
+}
+
+TEST_F(QVInterstitialHTMLTest, ACachedPageServesAgainAndAgain) {
+  init({{"requestUrl", "http://ads"}});
+  QVInterstitialHTML->cacheScreen("Home");
+  advance(50);
+  for (int i = 0; i < 2; ++i) {
+    show();
+    close();
+  }
+  EXPECT_EQ(requests.size(), 1u);
+  EXPECT_THAT(loaded, ElementsAre(true, true));
+  EXPECT_EQ(ends, "closedclosed");
+}
+
+TEST_F(QVInterstitialHTMLTest, WithoutAPageThereIsNothingToShow) {
+  page = "";
+  init({{"requestUrl", "http://ads"}});
+  show();
+  init({});
+  show();
+  EXPECT_THAT(loaded, ElementsAre(false, false));
+  EXPECT_EQ(requests.size(), 1u);
+}
+
+struct PlayedPage final : WebView {
+  void request(const std::string& url) override { requested = url; }
+  void remove() override {}
+  std::string requested;
+};
+
+TEST_F(QVInterstitialHTMLTest, LinksOpenInTheBrowserAndTheDiskStaysClosed) {
+  const auto view = make<PlayedPage>();
+  NativeInterface::WebRequestListener ask;
+  app().native.playedWebView = [&](const Bounds&, NativeInterface::WebRequestListener listener) {
+    ask = std::move(listener);
+    return view;
+  };
+  std::vector<std::string> opened;
+  app().native.playedOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
+  const auto isLoaded = [&](const std::string& url) {
+    WebRequestEvent event(url, 0);
+    return ask(event).holds();
+  };
+
+  init({{"requestUrl", "http://ads"}});
+  show();
+  EXPECT_TRUE(isLoaded(view->requested));
+  EXPECT_FALSE(isLoaded("file:///etc/passwd"));
+  advance(50);
+  EXPECT_THAT(opened, IsEmpty());
+  EXPECT_FALSE(isLoaded("http://shop"));
+  advance(50);
+  EXPECT_THAT(opened, ElementsAre("http://shop"));
+  EXPECT_EQ(ends, "followed");
+}
+
+}  // namespace
