@@ -1,5 +1,6 @@
 #pragma once
 
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -10,6 +11,13 @@
 class BenchApplication : public TestApplication {
   void TestBody() override {}
 };
+
+/// Waits until the picture is there, or the next one would pay for it.
+inline void finishPicture() {
+  std::uint32_t pixel = 0;
+  const SDL_Rect corner{0, 0, 1, 1};
+  SDL_RenderReadPixels(app().window.renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);
+}
 
 /// Times the work, and says under "ratio" how many times as long it takes as the bare loop, which does only the
 /// unavoidable part of it. To be registered with `UseManualTime`; each of the two should last some microseconds.

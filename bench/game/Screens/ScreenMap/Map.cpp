@@ -12,13 +12,6 @@
 
 namespace {
 
-/// Waits until the picture is there, or the next one would pay for it.
-void finishPicture() {
-  std::uint32_t pixel = 0;
-  const SDL_Rect corner{0, 0, 1, 1};
-  SDL_RenderReadPixels(app().window.renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);
-}
-
 struct ThrownMap : BenchApplication {
   ThrownMap() {
     application->start(startUp);

@@ -173,8 +173,11 @@ void Block::showMarked(const Params& params) {
 }
 
 void Block::showCollected(const Params& params) {
-  sprite->xScale = sprite->yScale = 1;
+  const Point middle = spriteCentre();  // it shrinks around its middle, from where it stands
+  sprite->x = middle.x;
+  sprite->y = middle.y;
   sprite->anchorX = sprite->anchorY = 0.5;
+  sprite->xScale = sprite->yScale = 1;
   startTransition(kBreath,
                   QVTransitionImproved->to(*sprite, {.xScale = kVanished,
                                                      .yScale = kVanished,

@@ -77,8 +77,9 @@ void GridJoins::joinPath(const Ref<Chain>& chain, const Tokens& tokens) {
   Block& head = chain->lastBlock();
   QVNotification->notify(kGridJoinedBlocksNotification, chain->blocks(), Ref<Block>(&head));
 
-  const Point target = {head.x, head.y - grid.params.blockHeight / 2};  // they shrink around their feet
+  const Point target = {head.x, head.y};
   for (const Ref<Block>& block : chain->blocks()) {
+    block->toFront();
     block->transitionWithInput(BlockInput::kBlockInputCollect);
     grid.transitionTo(*block, {.x = target.x,
                                .y = target.y,

@@ -139,10 +139,15 @@ TEST_F(GridTest, LumpsBreakPillsAreCollectedAndOozeGoes) {
   link({{1, 8}, {2, 8}, {3, 8}});
   EXPECT_EQ(strong->hitPoints, 1);
   EXPECT_TRUE(weak->isLeaving);
+  EXPECT_EQ(grid->getOozeCount(), 2);
   ASSERT_TRUE(rest());
   EXPECT_EQ(grid->getOozeCount(), 0);
   EXPECT_THAT(told, ::testing::Contains("ooze").Times(2));
   EXPECT_THAT(faults(), IsEmpty());
+  grid->clear();
+  grid->init();
+  grid->clear();
+  EXPECT_EQ(grid->getOozeCount(), 2) << "an emptied board has not won";
 }
 
 TEST_F(GridTest, BoostsComeBeforeTheFirstChain) {
@@ -178,19 +183,85 @@ TEST_F(GridTest, ABoardWithoutAMoveIsShuffled) {
   EXPECT_THAT(faults(), IsEmpty());
 }
 
+TEST_F(GridTest, AShuffleThatIsCutShortLeavesNothingBehind) {
+  constexpr GridLayout kMixed = {"abcabca", "cabcabc", "defdefd", "fdefdef", "abcabca",
+                                 "cabcabc", "defdefd", "fdefdef", "abcabca"};
+  begin(paramsFor(kMixed));
+  advance(1000);
+  const std::size_t shown = app().stage.numChildren();
+  for (int i = 0; i < 3; ++i) {
+    grid->stop();
+    grid->clear();
+    grid->init();
+    advance(300);
+    EXPECT_EQ(app().stage.numChildren(), shown + 1) << "there is a banner";
+  }
+  grid->pause();
+  EXPECT_FALSE(app().stage.child(shown + 1)->isVisible) << "it would lie over the popup";
+  grid->resume();
+  ASSERT_TRUE(rest());
+  advance(1000);
+  EXPECT_EQ(app().stage.numChildren(), shown);
+}
+
+TEST_F(GridTest, OneWiperDoesNotEndAnother) {
+  constexpr GridLayout kTwoColours = {"aaaaaaa", "aaaaaaa", "aaaaaaa", "bbbbbbb", "bbbbbbb",
+                                      "bbbbbbb", "cdcdcdc", "dcdcdcd", "cdcdcdc"};
+  begin(paramsFor(kTwoColours));
+  int taken = 0;
+  QVNotification->register_(kGridRemovedBlockWithPowerUpNotification, [&] { ++taken; });
+  grid->blasts.useBoostType2Boost(*at({1, 1}));
+  advance(500);
+  grid->blasts.useBoostType2Boost(*at({1, 4}));
+  advance(400);
+  EXPECT_TRUE(grid->isWorking()) << "the first has ended by now, the second has not";
+  ASSERT_TRUE(rest());
+  EXPECT_EQ(taken, 42);
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
 TEST_F(GridTest, AfterAWinWhatIsLeftIsFiredAndCounted) {
-  begin(paramsFor(kPlain, 3));
-  at({4, 5})->powerUp = BoostType::kBoostType1;
-  at({4, 5})->pushPowerUp(make<PowerUp>(BoostType::kBoostType1));
-  int bonus = 0;
-  bool isFinished = false;
+  const struct {
+    bool isFirstEdition;
+    int moves, bonus;
+  } kWins[] = {{false, 3, 3000}, {false, 0, 0}, {true, 3, 4000}, {true, 0, 1000}};
+  int bonus = 0, finished = 0;
   QVNotification->register_(kGridExtraMovesBonus, [&](int score) { bonus += score; });
-  QVNotification->register_(kPostWinGameFinishedNotification, [&] { isFinished = true; });
-  grid->removeEventListeners();
-  grid->initPostWinLoop();
-  advance(20000);
-  EXPECT_TRUE(isFinished);
-  EXPECT_EQ(bonus, 3000);
+  QVNotification->register_(kPostWinGameFinishedNotification, [&] { ++finished; });
+  for (const auto& [isFirstEdition, moves, expected] : kWins) {
+    const GridParams params = paramsFor(kPlain, moves);
+    begin(isFirstEdition ? firstEdition(params) : params);
+    at({4, 5})->powerUp = BoostType::kBoostType1;
+    at({4, 5})->pushPowerUp(make<PowerUp>(BoostType::kBoostType1));
+    bonus = finished = 0;
+    grid->removeEventListeners();
+    grid->initPostWinLoop();
+    advance(20000);
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(bonus, expected) << moves << " moves";
+    grid->destroy();
+  }
+}
+
+TEST_F(GridTest, TheFirstEditionGivesAWiperAndLetsThePlayerGoOn) {
+  begin(firstEdition(paramsFor(kPlain, 1)));
+  EXPECT_THAT(takePrinted(), ::testing::StartsWith("7\nupdateGrid\nmoveBlocks\n"));
+  advance(200);
+  EXPECT_EQ(
+      std::ranges::count(grid->space.all(), BoostType::kBoostType2, [](const auto& block) { return block->powerUp; }),
+      1);
+  bool wasOut = false;
+  QVNotification->register_(kMovesChangedNotification, [&] { wasOut |= grid->outOfMoves(); });
+  for (int i = 0; i < 2; ++i) {
+    const auto chain = grid->available.findMove();
+    link({{chain[0]->col, chain[0]->row - 9},
+          {chain.back()->col, chain.back()->row - 9},
+          {chain[1]->col, chain[1]->row - 9}});
+    ASSERT_TRUE(rest());
+  }
+  EXPECT_FALSE(wasOut);
+  EXPECT_TRUE(grid->outOfMoves());
+  EXPECT_EQ(grid->movesLeft, -1);
 }
 
 namespace {
