@@ -4,7 +4,6 @@
 
 #include "Callback.h"
 #include "QVNotification.h"
-#include "QVServiceConfigurations.h"
 
 // What the game asks of modules that the program need not have. Without one, its step is left out:
 //

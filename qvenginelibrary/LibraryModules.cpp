@@ -149,6 +149,7 @@ constexpr ModuleEntry kModules[] = {
        }});
      }},
     {"qvenginelibrary.QVContents.QVContentRating.QVContentRating", loadContent<QVContentRating>},
+    {"qvenginelibrary.QVContents.QVContentRating.QVContentRatingTexts", load<RatingTexts>},
     {"qvenginelibrary.QVContents.QVContentScreening.QVContentScreening", loadContent<QVContentScreening>},
     {"qvenginelibrary.QVLegalLinks", load<LegalLinks>},
     {"qvenginelibrary.QVMoreGames", load<MoreGames>},

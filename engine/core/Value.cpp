@@ -122,7 +122,7 @@ void Record::clear() {
 
 std::size_t Record::length() const { return data().items.size(); }
 std::size_t Record::size() const { return data().items.size() + data().others.size(); }
-const std::vector<Value>& Record::items() const { return data().items; }
+const std::vector<Value>& Record::items() const& { return data().items; }
 
 std::vector<std::pair<Key, Value>> Record::entries() const {
   std::vector<std::pair<Key, Value>> all;

@@ -69,7 +69,9 @@ class Record {
   /// How many values there are in all.
   std::size_t size() const;
   bool isEmpty() const { return size() == 0; }
-  const std::vector<Value>& items() const;
+  const std::vector<Value>& items() const&;
+  /// A copy, which a loop may walk though nobody else holds the record.
+  std::vector<Value> items() && { return static_cast<const Record&>(*this).items(); }
   /// A copy of all entries in the order of their keys, safe to walk while the record changes.
   std::vector<std::pair<Key, Value>> entries() const;
 

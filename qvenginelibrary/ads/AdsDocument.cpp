@@ -78,7 +78,7 @@ std::optional<NetworkEntry> readNetwork(const Value& source, const std::string& 
   NetworkEntry entry{.name = fields.require<std::string>("name").value_or(""),
                      .enabled = fields.get("enabled", false),
                      .networkParams = fields.get("networkParams", Record())};
-  for (const Value& type : std::vector(fields.require<Record>("type").value_or(Record()).items())) {
+  for (const Value& type : fields.require<Record>("type").value_or(Record()).items()) {
     const std::string name = type.get("");
     if (const auto kind = enumNamed<AdKind>(name)) entry.configurations[*kind] = configurationFor(*kind, fields);
     if (std::ranges::find(kSilentKinds, name) != std::end(kSilentKinds)) app().console.print(name + " network");

@@ -9,7 +9,6 @@ namespace {
 
 constexpr char kScreen[] = "BannerScreen";
 constexpr char kDebugNetwork[] = "dummyBanner";
-constexpr double kDebugWeight = 100;
 
 // Milliseconds.
 constexpr double kBannerLoadTimeoutTime = 15000;
@@ -26,9 +25,7 @@ std::vector<std::string> Banners::getAvailableNetworks() const {
 void Banners::setDebugMode(bool enabled) {
   debugMode = false;
   if (enabled) {
-    addNetwork({.name = kDebugNetwork,
-                .enabled = true,
-                .configurations = {{AdKind::kBanner, {.weight = kDebugWeight, .backfillPriority = 1}}}});
+    addNetwork(placeholderEntry(kDebugNetwork, AdKind::kBanner));
   }
   debugMode = enabled;
 }

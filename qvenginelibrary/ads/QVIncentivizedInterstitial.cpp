@@ -12,15 +12,12 @@ namespace {
 
 constexpr char kScreen[] = "IncentivizedScreen";
 constexpr char kDebugNetwork[] = "dummyIncentivizedInterstitial";
-constexpr double kDebugWeight = 100;
 
 // Milliseconds. Videos are large: they have more time than other adverts.
 constexpr double kTimeToTryNext = 30000;
 constexpr double kPrepareTimeLimit = 240000;
 constexpr double kTimeToAutocancelVideoOnScreen = 60000;
 constexpr double kRefusalTime = 10;
-
-void warn(const char* message) { app().console.print(std::string("QVAds :: WARNING :: ") + message); }
 
 }  // namespace
 
@@ -32,10 +29,7 @@ std::vector<std::string> IncentivizedInterstitials::getAvailableNetworks() const
 
 void IncentivizedInterstitials::setDebugMode(bool enabled) {
   if (enabled && !loadedNetworks.contains(kDebugNetwork)) {
-    addNetwork(
-        {.name = kDebugNetwork,
-         .enabled = true,
-         .configurations = {{AdKind::kIncentivizedInterstitial, {.weight = kDebugWeight, .backfillPriority = 1}}}});
+    addNetwork(placeholderEntry(kDebugNetwork, AdKind::kIncentivizedInterstitial));
   }
   debugMode = enabled;
 }
@@ -65,7 +59,7 @@ void IncentivizedInterstitials::setup() {
 void IncentivizedInterstitials::fillCache() {
   if (loadingInProgress || videoOnScreen) return;
   const AdNetworks& networks = ordering->generateNewOrderedNetworkList();
-  if (networks.empty()) return warn("No networks configured for incentivizedInterstitial");
+  if (networks.empty()) return warnOfAds("No networks configured for incentivizedInterstitial");
   loadingInProgress = true;
   const auto search = make<AdSearch>(AdSearch::Params{
       .networks = networks,
@@ -105,12 +99,12 @@ Ref<PreparedAd> IncentivizedInterstitials::hasAdReady() {
 
 void IncentivizedInterstitials::showIncentivizedInterstitial(Callback<bool> onClose) {
   const auto refuse = [&](const char* reason) {
-    warn(reason);
+    warnOfAds(reason);
     startTimer(kRefusalTime, [onClose] { onClose(false); });
   };
   if (videoOnScreen) return refuse("Incentivized interstitial currently on screen, ignoring call");
   if (QVInterstitial->isOnScreen()) return refuse("Interstitial currently on screen, ignoring call");
-  if (!ordering) return warn("Incentivzed interstitial not configured, ignoring call");
+  if (!ordering) return warnOfAds("Incentivzed interstitial not configured, ignoring call");
   if (const auto video = hasAdReady()) displayAdObject(video, std::move(onClose));
 }
 

@@ -21,7 +21,6 @@ const ScreenEntry kDefaultScreenEntry{.prob = 0.3, .initialLoadPriority = -1};
 
 constexpr char kInterstitialInfoFile[] = "QVInterstitialInfo.json", kShowCount[] = "showCount";
 constexpr char kDebugNetwork[] = "dummyInterstitial";
-constexpr double kDebugWeight = 100;
 
 // Milliseconds.
 constexpr double kTimeToTryNext = 5000;
@@ -31,20 +30,18 @@ constexpr double kTimeToAutocancelInterstitialOnScreen = 15000;
 constexpr double kSuspendTimeToMarkNoAdOnScreen = 30;
 constexpr double kSuspendTimeToInvalidateCheck = 8 * 3600;
 
-constexpr double kForever = std::numeric_limits<double>::infinity();
+constexpr double kNever = std::numeric_limits<double>::infinity();
 
 /// Those that serve a screen whose entry names none.
 constexpr const char* kPossibleNetworks[] = {
     kDebugNetwork, "chartboost", "playhaven", "mopub",      "vungle",   "mmedia",   "smaato", "applovin",
     "inmobi",      "adx-1",      "adx-2",     "mobilecore", "startapp", "leadbolt", "vmax",   "adcolony"};
 
-void warn(const std::string& message) { app().console.print("QVAds :: WARNING :: " + message); }
-
 }  // namespace
 
 Interstitials::Interstitials()
     : interstitialInfo(QVTableToDisk->read(kInterstitialInfoFile).value_or(Record())),
-      lastTimeShown(-kForever),
+      lastTimeShown(-kNever),
       suspendTime(app().clock.wallSeconds()) {
   app().events.addListener("system", *this, &Interstitials::followSystem);
 }
@@ -57,9 +54,7 @@ std::vector<std::string> Interstitials::getAvailableNetworks() const {
 
 void Interstitials::setDebugMode(bool enabled) {
   if (enabled && !loadedNetworks.contains(kDebugNetwork)) {
-    addNetwork({.name = kDebugNetwork,
-                .enabled = true,
-                .configurations = {{AdKind::kInterstitial, {.weight = kDebugWeight, .backfillPriority = 1}}}});
+    addNetwork(placeholderEntry(kDebugNetwork, AdKind::kInterstitial));
   }
   debugMode = enabled;
 }
@@ -79,7 +74,7 @@ void Interstitials::addScreensInfo(const ScreenEntries& entries) {
   for (const auto& [screen, entry] : entries) {
     configureScreen(screen, entry);
     screens.at(screen).cache.emplace();
-    const double priority = entry.initialLoadPriority.value_or(kForever);
+    const double priority = entry.initialLoadPriority.value_or(kNever);
     if (priority >= 0) first.emplace(priority, screen);
   }
   for (const auto& [priority, screen] : first) queueScreen(screen);
@@ -155,7 +150,7 @@ void Interstitials::cacheScreen(const std::string& name, Callback<bool> onAnswer
   if (screen.probability <= 0) return onAnswer(false);
   const AdNetworks& networks = screen.ordering.generateNewOrderedNetworkList();
   if (networks.empty()) {
-    warn("No networks configured for " + name);
+    warnOfAds("No networks configured for " + name);
     return onAnswer(false);
   }
   const auto search = make<AdSearch>(AdSearch::Params{
@@ -214,7 +209,7 @@ bool Interstitials::showInterstitial(const std::string& asked) {
   interstitialInfo.set(kShowCount, showCount);
   QVTableToDisk->write(interstitialInfo, kInterstitialInfoFile);
 
-  const auto refuse = [](const char* reason) { return warn(reason), false; };
+  const auto refuse = [](const char* reason) { return warnOfAds(reason), false; };
   const std::string name = servedAs(asked);
   const auto found = screens.find(name);
   if (showCount <= settings.showAfterCalls) return refuse("Still skipping calls");
@@ -253,7 +248,7 @@ void Interstitials::ignorePendingInterstitial() {
 bool Interstitials::displayScreen(const std::string& name) {
   Screen& screen = screens.at(name);
   if (!screen.canDisplayInterstitial) {
-    warn("Display aborted due to ignore pending");
+    warnOfAds("Display aborted due to ignore pending");
     return false;
   }
   if (interstitialOnScreen || app().random.real() >= screen.probability) return false;

@@ -8,6 +8,12 @@
 #include "QVConfiguration.h"
 #include "QVUtil.h"
 
+NetworkEntry placeholderEntry(const std::string& name, AdKind kind) {
+  return {.name = name, .enabled = true, .configurations = {{kind, {.weight = 100, .backfillPriority = 1}}}};
+}
+
+void warnOfAds(const std::string& message) { app().console.print("QVAds :: WARNING :: " + message); }
+
 namespace {
 
 using enum AdKind;

@@ -6,6 +6,11 @@
 #include "AdsDocument.h"
 #include "Handle.h"
 
+/// The entry of a network that shows placeholders, which no document names.
+NetworkEntry placeholderEntry(const std::string& name, AdKind kind);
+/// Tells whoever develops the game that an advert can't be had.
+void warnOfAds(const std::string& message);
+
 /// Finds the networks that the ads document names. "adx-1" and "adx-2" are two uses of the network "adx".
 class NetworkLoader : public Counted {
  public:

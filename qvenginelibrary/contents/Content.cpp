@@ -15,16 +15,16 @@ Content::Content(QVContentStack& host) : contentStack(host) {
   isVisible = false;
 }
 
-void Content::onStart(Arguments given) {
+void Content::onStart(Arguments arguments) {
   active = true;
   isVisible = true;
   appear();
-  LivingGroup::onStart(given);
+  LivingGroup::onStart(arguments);
 }
 
-void Content::onStop(Arguments given) {
+void Content::onStop(Arguments arguments) {
   deactivate();
-  LivingGroup::onStop(given);
+  LivingGroup::onStop(arguments);
 }
 
 /// Answers whether it was active.

@@ -35,8 +35,8 @@ class Content : public LivingGroup {
 
  private:
   friend class QVContentStack;
-  void onStart(Arguments given) final;
-  void onStop(Arguments given) final;
+  void onStart(Arguments arguments) final;
+  void onStop(Arguments arguments) final;
   bool deactivate();
 
   bool active = false;

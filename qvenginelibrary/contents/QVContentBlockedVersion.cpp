@@ -33,8 +33,8 @@ ContentStylesheet stylesheetOf(const QVContentBlockedVersionParams& params) {
 
 }  // namespace
 
-QVContentBlockedVersion::QVContentBlockedVersion(QVContentStack& host, Params given)
-    : DialogueContent(host, stylesheetOf(given)), params(std::move(given)) {
+QVContentBlockedVersion::QVContentBlockedVersion(QVContentStack& host, const Params& params)
+    : DialogueContent(host, stylesheetOf(params)), params(params) {
   boxGroup->insert(QVStyle->newImage(stylesheet.images.at("BoxImage")));
   insertText("Title", params.title.empty() ? configuration().title : params.title, kTitleWidth);
   if (params.canClose) insertButton("Later", "Later", [this] { close("later"); });

@@ -22,7 +22,7 @@ struct QVContentBlockedVersionConfig {
 class QVContentBlockedVersion : public DialogueContent {
  public:
   using Params = QVContentBlockedVersionParams;
-  QVContentBlockedVersion(QVContentStack& host, Params given);
+  QVContentBlockedVersion(QVContentStack& host, const Params& params);
 
  private:
   void onStart() override;

@@ -22,7 +22,7 @@ struct LoadingSprite final : LivingGroup {
 
 }  // namespace
 
-QVContentLoading::QVContentLoading(QVContentStack& host, Params given) : Content(host), params(std::move(given)) {
+QVContentLoading::QVContentLoading(QVContentStack& host, const Params& params) : Content(host), params(params) {
   alpha = 1;
   isVisible = true;
   lockGlobalTouch(*this, kTouchMargin);

@@ -16,7 +16,7 @@ struct QVContentLoadingParams {
 class QVContentLoading : public Content {
  public:
   using Params = QVContentLoadingParams;
-  QVContentLoading(QVContentStack& host, Params given);
+  QVContentLoading(QVContentStack& host, const Params& params);
 
  private:
   void appear() override {}

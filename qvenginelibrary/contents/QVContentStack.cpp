@@ -30,14 +30,14 @@ QVContentStack::QVContentStack(const Params& params) : LivingGroup(params.notifi
   Group::insert(contents);
 }
 
-void QVContentStack::onStart(Arguments given) {
+void QVContentStack::onStart(Arguments arguments) {
   if (!parent()) app().stage.insert(Ref<DisplayObject>(this));
-  LivingGroup::onStart(given);
+  LivingGroup::onStart(arguments);
 }
 
-void QVContentStack::onStop(Arguments given) {
-  LivingGroup::onStop(given);
-  popAllContents(given);
+void QVContentStack::onStop(Arguments arguments) {
+  LivingGroup::onStop(arguments);
+  popAllContents(arguments);
 }
 
 std::size_t QVContentStack::placeOf(int position) const {
@@ -102,7 +102,7 @@ Ref<Content> QVContentStack::peekContent(int position) const {
   return Ref<DisplayObject>(contents->child(placeOf(position == 0 ? -1 : position))).as<Content>();
 }
 
-Ref<Content> QVContentStack::popContentAtIndex(int position, Arguments given) {
+Ref<Content> QVContentStack::popContentAtIndex(int position, Arguments arguments) {
   if (isEmpty()) {
     app().console.print(kEmptyWarning);
     return nullptr;
@@ -110,31 +110,31 @@ Ref<Content> QVContentStack::popContentAtIndex(int position, Arguments given) {
   const std::size_t place = placeOf(position);
   const Ref<Content> content = Ref<DisplayObject>(contents->child(place)).as<Content>();
   check(content != nullptr, formatText(kNoContent, place));
-  remove(*content, given);
+  remove(*content, arguments);
   return content;
 }
 
 /// What a content does at its end may change the stack: it goes itself, wherever it lies by then.
-void QVContentStack::remove(Content& content, Arguments given) {
+void QVContentStack::remove(Content& content, Arguments arguments) {
   const Ref<Content> alive(&content);
-  content.gameObject_stop(given);
+  content.gameObject_stop(arguments);
   content.destroy();
   const Ref<Content> uncovered = peekContent();
-  if (uncovered && uncovered->willAutoPop) remove(*uncovered, given);
+  if (uncovered && uncovered->willAutoPop) remove(*uncovered, arguments);
 }
 
-void QVContentStack::popAllContents(Arguments given) {
+void QVContentStack::popAllContents(Arguments arguments) {
   if (std::exchange(isEmptying, true)) return;
-  while (!isEmpty()) popContent(given);
+  while (!isEmpty()) popContent(arguments);
   isEmptying = false;
 }
 
-void QVContentStack::popOrStopContent(Content& content, Arguments given) {
+void QVContentStack::popOrStopContent(Content& content, Arguments arguments) {
   const std::size_t place = getIndexOfContent(content);
   if (place == 0) return;
-  if (place == getAmountContents()) return remove(content, given);
+  if (place == getAmountContents()) return remove(content, arguments);
   content.willAutoPop = true;
-  content.gameObject_stop(given);
+  content.gameObject_stop(arguments);
 }
 
 // --- touches ---------------------------------------------------------------------------------------------------------

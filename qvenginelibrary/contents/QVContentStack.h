@@ -68,24 +68,24 @@ class QVContentStack : public LivingGroup {
   // What is given to these reaches the content's `onStop`.
 
   /// Takes the top one off at once. Without any it only warns.
-  Ref<Content> popContent(Arguments given = {}) { return popContentAtIndex(-1, given); }
+  Ref<Content> popContent(Arguments arguments = {}) { return popContentAtIndex(-1, arguments); }
   /// Raises an error where there is none.
-  Ref<Content> popContentAtIndex(int position, Arguments given = {});
+  Ref<Content> popContentAtIndex(int position, Arguments arguments = {});
   /// Those that are pushed meanwhile go too.
-  void popAllContents(Arguments given = {});
+  void popAllContents(Arguments arguments = {});
   /// It goes by itself as soon as it lies on top.
   void setWillPopContent(Content& content) { content.willAutoPop = true; }
   /// Takes it off, or, beneath others, stops it and leaves it there until they have gone. This is how contents end.
-  void popOrStopContent(Content& content, Arguments given = {});
+  void popOrStopContent(Content& content, Arguments arguments = {});
 
   /// No touch reaches any content for as long as somebody holds the answer.
   Ref<Counted> lockTouches();
 
  private:
-  void onStart(Arguments given) final;
-  void onStop(Arguments given) final;
+  void onStart(Arguments arguments) final;
+  void onStop(Arguments arguments) final;
   std::size_t placeOf(int position) const;
-  void remove(Content& content, Arguments given);
+  void remove(Content& content, Arguments arguments);
   void showLoading(QVContentLoadingParams loading, std::function<void()> push);
 
   const Ref<Group> contents;

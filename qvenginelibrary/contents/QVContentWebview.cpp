@@ -18,7 +18,7 @@ constexpr int kCancelledLoad = -999;
 
 }  // namespace
 
-QVContentWebview::QVContentWebview(Params given) : params(std::move(given)) {
+QVContentWebview::QVContentWebview(const Params& params) : params(params) {
   insert(newGlobalLocker(kTouchMargin));
   insert(make<Rect>(centerX, centerY, screenWidth, screenHeight))->fill = kBackground;
   insertHeader();

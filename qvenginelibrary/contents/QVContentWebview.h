@@ -24,7 +24,7 @@ struct QVContentWebviewParams {
 class QVContentWebview : public LivingGroup {
  public:
   using Params = QVContentWebviewParams;
-  explicit QVContentWebview(Params given);
+  explicit QVContentWebview(const Params& params);
 
   void finish() { gameObject_stop(); }
 

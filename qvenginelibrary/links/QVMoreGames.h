@@ -3,9 +3,13 @@
 #include <string>
 
 #include "AdConstants.h"
-#include "QVServiceConfigurations.h"
 
 class QVContentWebview;
+
+struct QVMoreGamesConfig {
+  std::string url{};
+  std::string appStoreHost{}, playStoreHost{};  ///< of the stores' web pages, whose links open the stores themselves
+};
 
 /// Shows the maker's other games: the page of an advertising network, or else the maker's own.
 class MoreGames : public Counted {

@@ -6,7 +6,7 @@
 #include "QVI18n.h"
 #include "QVInteractionManager.h"
 #include "QVRate.h"
-#include "QVServiceConfigurations.h"
+#include "QVRatingConfig.h"
 #include "QVServiceHooks.h"
 #include "QVTagsManager.h"
 
@@ -35,22 +35,8 @@ const Answer* answerFor(const std::string& button) {
 /// What the maker has changed from afar.
 Record remoteSettings() { return QVTagsManager->getTableWithoutDefault("QVContentRatingConfig").value_or(Record()); }
 
-/// The texts of all these questions, shared as long as the program runs: the first ones stay.
-struct RatingTexts {
-  RatingTexts() {
-    for (const auto& [name, text] : remoteSettings()["texts"].get(Record()).entries()) {
-      if (text.isText()) texts[name.toText()] = text.get("");
-    }
-  }
-  std::map<std::string, std::string> texts;
-};
-constexpr char kTextsModule[] = "qvenginelibrary.QVContents.QVContentRating.QVContentRatingTexts";
-constexpr Handle<RatingTexts> sharedTexts{kTextsModule};
-
 std::map<std::string, std::string>& textsWith(const std::map<std::string, std::string>& wanted) {
-  if (!sharedTexts.isKnown())
-    app().modules.add(kTextsModule, [] { return Value(make<Boxed<RatingTexts>>(RatingTexts())); });
-  auto& texts = sharedTexts->texts;
+  auto& texts = QVContentRatingTexts->texts;
   texts.insert(wanted.begin(), wanted.end());
   const auto game = gameConfiguration<QVRatingConfig>("QVRatingConfig").value_or(QVRatingConfig());
   texts.insert({{"message", game.message},
@@ -78,6 +64,12 @@ std::vector<std::string> buttonsFor(const std::map<std::string, std::string>& te
 }
 
 }  // namespace
+
+RatingTexts::RatingTexts() {
+  for (const auto& [name, text] : remoteSettings()["texts"].get(Record()).entries()) {
+    if (text.isText()) texts[name.toText()] = text.get("");
+  }
+}
 
 ContentStylesheet ratingStylesheet() {
   const ContentStylesheet feedback = *QVContentFeedbackStylesheet;
@@ -119,7 +111,7 @@ void QVContentRating::insertButtons(const std::vector<std::string>& order) {
   std::vector<Ref<WidgetButton>> row;
   double width = -gap.x;
   for (const std::string& name : order) {
-    const std::string& text = sharedTexts->texts[name];
+    const std::string& text = QVContentRatingTexts->texts[name];
     row.push_back(
         insertButton(name, QVI18n->t(text.empty() ? "QVFeedback Later" : text), [this, name] { answer(name); }));
     width += row.back()->width() * row.back()->xScale + gap.x;

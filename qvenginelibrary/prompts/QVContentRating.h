@@ -24,5 +24,13 @@ class QVContentRating : public DialogueContent {
   std::string backKeyButton;
 };
 
+/// The texts of all these questions by their names, shared as long as the program runs. The maker's come first.
+struct RatingTexts {
+  RatingTexts();
+  std::map<std::string, std::string> texts{};
+};
+inline constexpr Handle<RatingTexts> QVContentRatingTexts{
+    "qvenginelibrary.QVContents.QVContentRating.QVContentRatingTexts"};
+
 /// How it looks unless it is told otherwise.
 ContentStylesheet ratingStylesheet();

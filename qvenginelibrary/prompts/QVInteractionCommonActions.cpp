@@ -11,7 +11,6 @@ namespace {
 constexpr char kVersion[] = "version";
 constexpr double kDay = 86400;
 
-std::string currentVersion() { return std::to_string(QVBuildSettingsInfo->versionCode.value_or(0)); }
 double versionNumber(const Value& version) { return numberOf(version).value_or(NAN); }
 
 /// A notification that carries false takes a flag back.
@@ -49,7 +48,7 @@ CommonInteractionActions::CommonInteractionActions() {
       {"flagVersion",
        [](Record usage, const std::string& criterion, Arguments payload) {
          Record versions = versionsIn(usage, criterion);
-         versions.set(currentVersion(), flagIn(payload));
+         versions.set(QVBuildSettingsInfo->versionCodeText(), flagIn(payload));
          usage.set(criterion, versions);
        }},
       {"value", [](Record usage, const std::string& criterion,
@@ -70,11 +69,12 @@ CommonInteractionActions::CommonInteractionActions() {
       {"flagVersion",
        [](const Record& usage, const std::string& criterion, const Value& target) {
          const Record versions = versionsIn(usage, criterion);
-         return flagOfHighestVersion(versions) == Value(true) && Value(versions[currentVersion()].holds()) == target;
+         return flagOfHighestVersion(versions) == Value(true) &&
+                Value(versions[QVBuildSettingsInfo->versionCodeText()].holds()) == target;
        }},
       {"flagOnCurrentVersion",
        [](const Record& usage, const std::string& criterion, const Value& target) {
-         return Value(versionsIn(usage, criterion)[currentVersion()] == Value(true)) == target;
+         return Value(versionsIn(usage, criterion)[QVBuildSettingsInfo->versionCodeText()] == Value(true)) == target;
        }},
       {"multiple",
        [](const Record& usage, const std::string& criterion, const Value& target) {
@@ -93,6 +93,7 @@ CommonInteractionActions::CommonInteractionActions() {
   };
   const auto forget = [](Record usage, const std::string& criterion) { usage.set(criterion, {}); };
   reset = {{"incremental", forget}, {"flag", forget}};
-  afterAction = {{"updateVersion",
-                  [](QVInteraction& interaction) { Record(interaction.usageData).set(kVersion, currentVersion()); }}};
+  afterAction = {{"updateVersion", [](QVInteraction& interaction) {
+                    Record(interaction.usageData).set(kVersion, QVBuildSettingsInfo->versionCodeText());
+                  }}};
 }

@@ -17,7 +17,7 @@ constexpr int kAccept = 2;
 std::optional<CreditList> readCredits(const Value& described) {
   if (described.isAbsent()) return std::nullopt;
   CreditList credits;
-  for (const Value& credit : std::vector(described.get(Record()).items())) {
+  for (const Value& credit : described.get(Record()).items()) {
     const std::string name = credit["name"].get("");
     const auto quantity = credit["quantity"].as<std::int64_t>();
     check(!name.empty() && quantity && *quantity >= 0, "its product has credits without a name or a quantity");

@@ -20,8 +20,6 @@ constexpr char kUses[] = "kEventUses";
 
 constexpr char kFeedbackContent[] = "QVContents.QVContentFeedback.QVContentFeedback";
 
-std::string currentVersion() { return std::to_string(QVBuildSettingsInfo->versionCode.value_or(0)); }
-
 Record calendarRecord(const CalendarTime& time) {
   return {{"year", time.year},    {"month", time.month},  {"day", time.day},
           {"hour", time.hour},    {"min", time.minute},   {"sec", time.second},
@@ -59,7 +57,7 @@ RatingPrompt::RatingPrompt() : contentStack(make<QVContentStack>()), config(read
 RatingPrompt::~RatingPrompt() = default;
 
 void RatingPrompt::resetOlderVersion() {
-  const std::string current = currentVersion();
+  const std::string current = QVBuildSettingsInfo->versionCodeText();
   const auto last = numberOf(status[kVersion].isAbsent() ? Value(current) : status[kVersion]);
   if (last && *last < numberOf(current).value_or(0)) reset();
 }
@@ -80,7 +78,7 @@ void RatingPrompt::listen() {
 
 void RatingPrompt::decide(const char* decision) {
   status.set(decision, true);
-  status.set(kVersion, currentVersion());
+  status.set(kVersion, QVBuildSettingsInfo->versionCodeText());
   QVSettings->write(kStatus, status);
 }
 
@@ -93,7 +91,7 @@ void RatingPrompt::cancelRate() { decide(kCanceled); }
 void RatingPrompt::reset() {
   status.set(kRated, false);
   status.set(kCanceled, false);
-  status.set(kVersion, currentVersion());
+  status.set(kVersion, QVBuildSettingsInfo->versionCodeText());
   resetDaysEvent();
   resetEvent(kUses);
   for (const auto& [event, numbers] : config.customEvents) resetEvent(event);

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "QVServiceConfigurations.h"
+#include "QVRatingConfig.h"
 #include "QVSettings.h"
 
 class QVContentStack;

@@ -24,7 +24,7 @@ Point anchorOf(const std::optional<ReferencePoint>& point, double anchorX, doubl
 
 }  // namespace
 
-AchievementsDisplay::AchievementsDisplay(Params given) : params(std::move(given)) {
+AchievementsDisplay::AchievementsDisplay(const Params& params) : params(params) {
   setDisplayNotification(params.displayNotification);
   listener = app().events.addListener(kEvent, *this, [this](const AchievementsEvent& event) {
     if (displayNotification && event.phase == AchievementsEvent::Phase::completed)

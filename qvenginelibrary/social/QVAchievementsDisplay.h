@@ -49,7 +49,7 @@ struct AchievementsDisplayParams {
 class AchievementsDisplay : public Group, public TransitionControls {
  public:
   using Params = AchievementsDisplayParams;
-  explicit AchievementsDisplay(Params params);
+  explicit AchievementsDisplay(const Params& params);
 
   void displayAchievements(const Achievements& achievements);
   void displayAchievement(const Ref<Achievement>& achievement);

@@ -45,7 +45,7 @@ bool hasLoggedIn(const SocialEvent& answer) {
 std::map<std::string, bool> extractPermissions(const SocialEvent& answer) {
   std::map<std::string, bool> permissions;
   if (answer.isError) return permissions;
-  for (const Value& entry : std::vector(answer.response["data"].get(Record()).items())) {
+  for (const Value& entry : answer.response["data"].get(Record()).items()) {
     const std::string name = entry["permission"].get("");
     if (!name.empty()) permissions[name] = entry["status"].get("") == "granted";
   }

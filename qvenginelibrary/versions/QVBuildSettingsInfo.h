@@ -12,6 +12,9 @@ struct BuildSettings {
 
   std::optional<std::string> appName, bundleId, version, buildName;
   std::optional<int> versionCode;
+
+  /// The code as stored records write it; "0" when there is none.
+  std::string versionCodeText() const { return std::to_string(versionCode.value_or(0)); }
 };
 
 inline constexpr Handle<BuildSettings> QVBuildSettingsInfo{"qvenginelibrary.QVBuildSettingsInfo"};

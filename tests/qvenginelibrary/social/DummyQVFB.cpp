@@ -21,7 +21,7 @@ struct DummyQVFBTest : Stored {
   DocumentCallback names() {
     return [this](const Value& users) {
       if (const Value& name = users["name"]; !name.isAbsent()) heard += name.get("").back();
-      for (const Value& user : std::vector(users.get(Record()).items())) heard += user["name"].get("").back();
+      for (const Value& user : users.get(Record()).items()) heard += user["name"].get("").back();
     };
   }
   std::string takeHeard() {

@@ -84,8 +84,7 @@ TEST_F(QVFBServiceTest, KeepsOneRequestOfThoseThatSayTheSame) {
               {"id": "5", "from": {"id": "a"}, "data": "?"}, {"id": "6", "from": {"id": "a"}}])");
   const auto ids = [this] {
     std::string all;
-    for (const Value& request :
-         std::vector(service->asyncData->getLocalData("inboundRequests").get(Record()).items())) {
+    for (const Value& request : service->asyncData->getLocalData("inboundRequests").get(Record()).items()) {
       all += request["id"].get("");
     }
     return all;

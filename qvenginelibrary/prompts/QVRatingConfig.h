@@ -5,15 +5,7 @@
 #include <set>
 #include <string>
 
-// What the game tells services that a build may lack.
-
-/// For the page that shows the maker's other games.
-struct QVMoreGamesConfig {
-  std::string url{};
-  std::string appStoreHost{}, playStoreHost{};  ///< of the stores' web pages, whose links open the stores themselves
-};
-
-/// For the question whether the player would rate the game.
+/// How and when the player is asked to rate the game.
 struct QVRatingConfig {
   std::string title{}, message{};
   std::string rateButton{}, rateLaterButton{}, rateCancelButton{};
