@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <fstream>
+#include <map>
 #include <optional>
 
 #include "Application.h"
@@ -16,14 +17,20 @@
 
 namespace {
 
-/// Where the finger of the script is; nothing while it is up.
-using Finger = std::optional<Point>;
+/// The fingers of the script, by their numbers, and which of them the commands are about.
+struct Fingers {
+  TouchId current = 1;
+  std::map<TouchId, Point> down{};
+
+  bool isDown() const { return down.contains(current); }
+  void feed(TouchPhase phase, Point place) { app().touches.feed(phase, place, current); }
+};
 using Parameters = Script::Parameters;
 
 // Both in milliseconds. A program that runs computes each frame of them.
 constexpr double kLongestWait = 24 * 3600e3, kLongestAway = 3650 * kLongestWait;
 
-void wait(Finger&, const Parameters& parameters) {
+void wait(Fingers&, const Parameters& parameters) {
   check(parameters.number <= kLongestAway, "nobody waits longer than ten years");
   check(parameters.number <= kLongestWait || app().isSuspended(), "only a suspended program waits longer than a day");
   app().advance(parameters.number);
@@ -33,29 +40,35 @@ Point placeOf(const Parameters& parameters) {
   return parameters.text.empty() ? Point{parameters.number, parameters.y} : placeToTouch(parameters.text);
 }
 
-void press(Finger& finger, const Parameters& parameters) {
-  check(!finger, "the finger is down already");
-  finger = placeOf(parameters);
-  app().touches.feed(TouchPhase::kBegan, *finger);
+void press(Fingers& fingers, const Parameters& parameters) {
+  check(!fingers.isDown(), "the finger is down already");
+  const Point place = placeOf(parameters);
+  fingers.down[fingers.current] = place;
+  fingers.feed(TouchPhase::kBegan, place);
 }
 
-void move(Finger& finger, const Parameters& parameters) {
-  check(finger.has_value(), "the finger is not down");
-  finger = placeOf(parameters);
-  app().touches.feed(TouchPhase::kMoved, *finger);
+void move(Fingers& fingers, const Parameters& parameters) {
+  check(fingers.isDown(), "the finger is not down");
+  const Point place = placeOf(parameters);
+  fingers.down[fingers.current] = place;
+  fingers.feed(TouchPhase::kMoved, place);
 }
 
-void release(Finger& finger, const Parameters&) {
-  check(finger.has_value(), "the finger is not down");
-  app().touches.feed(TouchPhase::kEnded, *std::exchange(finger, {}));
+void release(Fingers& fingers, const Parameters&) {
+  check(fingers.isDown(), "the finger is not down");
+  fingers.feed(TouchPhase::kEnded, fingers.down.extract(fingers.current).mapped());
 }
 
-void tap(Finger& finger, const Parameters& parameters) {
-  press(finger, parameters);
-  release(finger, parameters);
+void tap(Fingers& fingers, const Parameters& parameters) {
+  press(fingers, parameters);
+  release(fingers, parameters);
 }
 
-void answer(Finger&, const Parameters& parameters) {
+void chooseFinger(Fingers& fingers, const Parameters& parameters) {
+  fingers.current = static_cast<TouchId>(parameters.number);
+}
+
+void answer(Fingers&, const Parameters& parameters) {
   check(app().native.alert(), "there is no alert to answer");
   check(app().native.answerAlert(Value(parameters.number).get(-1)), "the alert has no such button");
 }
@@ -66,7 +79,7 @@ struct Script::Command {
   const char* name;
   enum class Takes { kNothing, kNumber, kPlace, kText, kKey } takes;
   const char* parameters;
-  void (*run)(Finger&, const Parameters&);
+  void (*run)(Fingers&, const Parameters&);
 };
 
 namespace {
@@ -79,12 +92,13 @@ constexpr Script::Command kCommands[] = {
     {"press", Takes::kPlace, "X Y or ID", press},
     {"move", Takes::kPlace, "X Y or ID", move},
     {"release", Takes::kNothing, "", release},
-    {"key", Takes::kKey, "NAME", [](Finger&, const Parameters& parameters) { app().keys.press(parameters.text); }},
-    {"suspend", Takes::kNothing, "", [](Finger&, const Parameters&) { app().suspend(); }},
-    {"resume", Takes::kNothing, "", [](Finger&, const Parameters&) { app().resume(); }},
+    {"finger", Takes::kNumber, "N", chooseFinger},
+    {"key", Takes::kKey, "NAME", [](Fingers&, const Parameters& parameters) { app().keys.press(parameters.text); }},
+    {"suspend", Takes::kNothing, "", [](Fingers&, const Parameters&) { app().suspend(); }},
+    {"resume", Takes::kNothing, "", [](Fingers&, const Parameters&) { app().resume(); }},
     {"answer", Takes::kNumber, "N", answer},
-    {"picture", Takes::kText, "FILE.png", [](Finger&, const Parameters& parameters) { saveScreen(parameters.text); }},
-    {"tree", Takes::kNothing, "", [](Finger&, const Parameters&) { app().console.write(app().stage.describe()); }},
+    {"picture", Takes::kText, "FILE.png", [](Fingers&, const Parameters& parameters) { saveScreen(parameters.text); }},
+    {"tree", Takes::kNothing, "", [](Fingers&, const Parameters&) { app().console.write(app().stage.describe()); }},
 };
 
 constexpr const char* kBlanks = " \t\r";
@@ -157,11 +171,11 @@ Script::Script(const std::string& path) : file(path) {
 }
 
 void Script::play() const {
-  Finger finger;
+  Fingers fingers;
   for (const Step& step : steps) {
     if (app().isExitRequested()) return;
     try {
-      step.command->run(finger, step.parameters);
+      step.command->run(fingers, step.parameters);
     } catch (const Error& error) {
       fail(step.line, error.what());
     }

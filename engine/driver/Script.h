@@ -7,6 +7,7 @@
 ///
 ///     wait 500            milliseconds
 ///     tap btPlay          or tap 160 240; press, move and release do it in parts
+///     finger 2            presses, moves and releases that follow are this finger's; it begins with 1
 ///     key back
 ///     suspend             resume
 ///     answer 1            the open alert: a button from 1, or 0 to cancel

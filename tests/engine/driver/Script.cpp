@@ -121,8 +121,8 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
     EXPECT_EQ(result.output, "garden: " + documents + "/" + message);
   }
   // These show only while it is played.
-  for (const char* script : {"release", "answer 1", "press 1 1\npress 1 1", "picture /nowhere/here.png", "tap Noon",
-                             "wait 1e17", "wait 1e9", "suspend\nwait 1e17"}) {
+  for (const char* script : {"release", "answer 1", "press 1 1\npress 1 1", "press 1 1\nfinger 2\nmove 2 2",
+                             "picture /nowhere/here.png", "tap Noon", "wait 1e17", "wait 1e9", "suspend\nwait 1e17"}) {
     const Result result = play(script);
     EXPECT_EQ(result.status, 2) << script;
     EXPECT_THAT(result.output, HasSubstr("script:")) << script;
