@@ -150,18 +150,18 @@ LevelRecord level44() {
 
 // 45. A cat: pills come in at its ears only, and its eyes and nose are lumps in their way.
 constexpr GridLayout Grid45 = layout(
-    "cOOOOOd"
-    "dcOOOac"
-    "caaOdaa"
-    "cacabcb"
-    "bLddbLa"
-    "abcccca"
-    "daaLdad"
-    "cblclba"
-    "ObddcbO");
+    "dOOOOOd"
+    "ddOOOdd"
+    "dcdOdcd"
+    "dcdcdcd"
+    "cLcdcLc"
+    "ddbbbdd"
+    "cbbLbbc"
+    "dalalad"
+    "OcdddcO");
 LevelRecord level45() {
   return {.moves = 29,
-          .threeStarsScore = 23500,
+          .threeStarsScore = 30000,
           .gridConfiguration = &Grid45,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},
@@ -242,20 +242,20 @@ LevelRecord level48() {
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}, .blockChances = {{.number = {kWhite}, .freq = 8}}}}};
 }
 
-// 49. A big drop of water washes the pills down.
+// 49. A big drop of water washes the pills down: its rim is one long chain.
 constexpr GridLayout Grid49 = layout(
     "OOOaOOO"
-    "OOefaOO"
-    "OOeaaOO"
-    "OebfbeO"
-    "efabbaf"
-    "ffafaee"
-    "bfbeeff"
-    "OeababO"
-    "OOaeaOO");
+    "OOafaOO"
+    "OOafaOO"
+    "OafefaO"
+    "afebefa"
+    "afebefa"
+    "afeeefa"
+    "OafffaO"
+    "OOaaaOO");
 LevelRecord level49() {
-  return {.moves = 34,
-          .threeStarsScore = 28500,
+  return {.moves = 27,
+          .threeStarsScore = 31000,
           .gridConfiguration = &Grid49,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},
@@ -357,18 +357,18 @@ LevelRecord level53() {
 // 54. Nine red zIbbs boil inside a volcano: link them all and it erupts. Seven pills must get out of its crater and
 // past the ridges.
 constexpr GridLayout Grid54 = layout(
-    "OOObOOO"
-    "OOdcdOO"
-    "OddLbdO"
-    "cdLcLbb"
-    "aLcccLd"
-    "dccccca"
-    "abdabda"
-    "dabdabb"
-    "bdabdad");
+    "OOOaOOO"
+    "OOadaOO"
+    "OabLbaO"
+    "abLcLba"
+    "bLcccLb"
+    "dcccccd"
+    "bbabbab"
+    "ddbddbd"
+    "aadaada");
 LevelRecord level54() {
   return {.moves = 25,
-          .threeStarsScore = 25500,
+          .threeStarsScore = 27700,
           .gridConfiguration = &Grid54,
           .type = kGoalCollect,
           .goalParams = {.amount = 7},

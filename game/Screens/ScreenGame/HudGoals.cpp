@@ -81,17 +81,6 @@ class GoalIndicator : public LivingGroup {
   std::optional<bool> complete;
 };
 
-/// From left to right, as far apart as three of them would stand.
-void placeInARow(const std::vector<Ref<GoalIndicator>>& indicators, Point first, double panelWidth, double width) {
-  const double gap = (panelWidth - 3 * width) / 3;
-  double x = first.x;
-  for (const Ref<GoalIndicator>& indicator : indicators) {
-    indicator->x = x;
-    indicator->y = first.y;
-    x += indicator->contentWidth() + gap;
-  }
-}
-
 // --- the kinds -----------------------------------------------------------------------------------------------------
 
 class ScoreGoal final : public HudGoal {
@@ -113,12 +102,20 @@ class ScoreGoal final : public HudGoal {
 class MatchGoal final : public HudGoal {
  public:
   MatchGoal(const std::vector<GoalParams::Match>& matches, double panelWidth) {
+    constexpr double kIconSize = 44;
     for (const auto& [type, amount] : matches) {
       types.push_back(type);
-      indicators.push_back(insert(
-          make<GoalIndicator>(newIcon(type, 44), GoalIndicator::Place{{24, 25}, {24, 24}, {24, 24}}, amount, false)));
+      indicators.push_back(insert(make<GoalIndicator>(
+          newIcon(type, kIconSize), GoalIndicator::Place{{24, 25}, {24, 24}, {24, 24}}, amount, false)));
     }
-    placeInARow(indicators, {-48, -18}, panelWidth, 44);
+    // From left to right, as far apart as three of them would stand.
+    const double gap = (panelWidth - 3 * kIconSize) / 3;
+    double x = -48;
+    for (const Ref<GoalIndicator>& indicator : indicators) {
+      indicator->x = x;
+      indicator->y = -18;
+      x += indicator->contentWidth() + gap;
+    }
   }
   void update(const GoalProgress& progress) override {
     for (std::size_t i = 0; i < indicators.size(); ++i) {
@@ -147,7 +144,13 @@ class ShapeGoals final : public HudGoal {
           insert(make<GoalIndicator>(QVStyle->newImage({.name = shape->image, .imageSheet = kGameHudSheet}),
                                      GoalIndicator::Place{{10, 10}, {11, 9}, {10, 9}}, amount, true)));
     }
-    placeInARow(indicators, {-30, 0}, panelWidth, 50);
+    constexpr double kDistance = 44, kMargin = 10, kShift = 4;
+    double x = -30;
+    if (indicators.size() > 2) {  // the panel is too narrow for them
+      x = -kDistance - kShift;
+      xScale = yScale = (panelWidth - 2 * kMargin) / (kDistance * static_cast<double>(indicators.size()));
+    }
+    for (const Ref<GoalIndicator>& indicator : indicators) indicator->x = std::exchange(x, x + kDistance);
   }
   void update(const GoalProgress& progress) override {
     for (std::size_t i = 0; i < std::min(indicators.size(), progress.shapes.size()); ++i) {
