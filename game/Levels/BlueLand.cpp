@@ -117,7 +117,7 @@ LevelRecord level5() {
           .type = kGoalMatch,
           .goalParams = {.matches = {{kRed, 40}, {kBlue, 25}}},
           .waves = {{.blocks = {kBlue, kRed, kPurple, kAqua}}},
-          .tutorial = explained("Link the zIbbs shown above. Can you draw the whole heart in one go?")};
+          .tutorial = explained("Link the zIbbs shown above. Can you draw the whole heart in one go?", {kGoalArrow})};
 }
 
 // 6. Two wings and a narrow body: the best chains cross from wing to wing.
@@ -178,7 +178,7 @@ LevelRecord level8() {
           .type = kGoalCollect,
           .goalParams = {.amount = 6},
           .waves = {{.blocks = {kBlue, kRed, kAqua}}},
-          .tutorial = explained("Pills can't be linked. Clear what lies below them and they drop out!")};
+          .tutorial = explained("Pills can't be linked. Clear what lies below them and they drop out!", {kGoalArrow})};
 }
 
 // 9. Ten pins stand in the way; links nibble at them, blasters knock them over.
@@ -241,7 +241,7 @@ LevelRecord level11() {
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfThree, 15}}},
           .waves = {{.blocks = {kGreen, kOrange, kPurple, kAqua}}},
-          .tutorial = explained("Link exactly three in a straight line, across or down!")};
+          .tutorial = explained("Link exactly three in a straight line, across or down!", {kGoalArrow})};
 }
 
 // 12. A monster hides a red tongue behind its teeth. Knock them out!
@@ -314,7 +314,7 @@ LevelRecord level14() {
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze14},
           .waves = {{.blocks = {kGreen, kRed, kPurple, kAqua}}},
-          .tutorial = explained("Ooze lies under some zIbbs. Link the zIbbs on it to clean it up!")};
+          .tutorial = explained("Ooze lies under some zIbbs. Link the zIbbs on it to clean it up!", {kGoalArrow})};
 }
 
 // 15. A tree parts two gardens, each three wide: a line across always cuts at its trunk.

@@ -24,7 +24,7 @@ LevelRecord level39() {
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfFour, 10}}},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}},
-          .tutorial = explained("Link four zIbbs in a straight line, across or down!")};
+          .tutorial = explained("Link four zIbbs in a straight line, across or down!", {kGoalArrow})};
 }
 
 // 40. A river of ooze winds between the banks.

@@ -24,7 +24,7 @@ LevelRecord level20() {
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeV, 13}}},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kAqua}}},
-          .tutorial = explained("Link three zIbbs in a V, like the birds!")};
+          .tutorial = explained("Link three zIbbs in a V, like the birds!", {kGoalArrow})};
 }
 
 // 21. Storm the castle: break the battlements and the towers' treasure comes free.
@@ -166,7 +166,8 @@ LevelRecord level26() {
           .type = kGoalMatch,
           .goalParams = {.matches = {{kWhite, 30}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}},
-          .tutorial = explained("White zIbbs count here! Make them close together, then link three or more.")};
+          .tutorial =
+              explained("White zIbbs count here! Make them close together, then link three or more.", {kGoalArrow})};
 }
 
 // 27. Pills in the evening sky: the way to the mountain top is short, the valleys are deep.
@@ -207,7 +208,7 @@ LevelRecord level28() {
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeL, 12}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}},
-          .tutorial = explained("Link three zIbbs around a corner: that is an L!")};
+          .tutorial = explained("Link three zIbbs around a corner: that is an L!", {kGoalArrow})};
 }
 
 // 29. A cheeky face: hard teeth hold back everything that falls on its purple tongue.
