@@ -43,6 +43,9 @@ Ref<Window> openWindow(const ApplicationSettings& settings) {
   SDL_SetHint(SDL_HINT_APP_NAME, settings.name.c_str());
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse besides
+  // The system shows the words that it proposes for what is typed, and tells long ones whole.
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   const double scale = settings.isPlayed ? 1 : fittingScale(settings.width, settings.height);
   return make<Window>(settings.name, static_cast<int>(settings.facts->windowWidth.value_or(settings.width * scale)),
                       static_cast<int>(settings.facts->windowHeight.value_or(settings.height * scale)),
@@ -50,42 +53,46 @@ Ref<Window> openWindow(const ApplicationSettings& settings) {
 }
 
 /// Answers whether the program has to start anew.
-bool runOnce(const ApplicationSettings& settings, std::optional<std::uint64_t> seed,
-             const std::optional<Script>& script, const std::function<void()>& program) {
+bool runOnce(const ApplicationSettings& settings, std::optional<std::uint64_t> seed, const Player& player,
+             const std::function<void()>& program) {
   const Ref<Window> window = openWindow(settings);
   Application application(settings, window);
   if (seed) application.random.fix(*seed);
   application.start(program);
-  if (!script) return runWindowLoop();
-  script->play();
-  return false;
+  return player ? player() : runWindowLoop();
 }
 
-void run(const CommandLine& line, ApplicationSettings settings, const std::function<void()>& program) {
-  const std::optional<Script> script = line.script.empty() ? std::nullopt : std::optional<Script>(line.script);
-  if (script) leaveThisWorld();
-
-  settings.isPlayed = script.has_value();
-  if (script || !line.data.empty()) settings.documentsFolder = line.data;  // scripts never touch the player's own
+void run(const CommandLine& line, ApplicationSettings settings, const std::function<void()>& program, Player player) {
+  if (!line.script.empty()) {
+    player = [script = Script(line.script)] {
+      script.play();
+      return false;
+    };
+  }
+  settings.isPlayed = player != nullptr;
+  if (settings.isPlayed) leaveThisWorld();
+  // Who plays in a world of its own never touches the documents of this one.
+  if (settings.isPlayed || !line.data.empty()) settings.documentsFolder = line.data;
   if (line.machine) settings.facts = line.machine;
-  if (!settings.facts) settings.facts = script ? kScriptMachine : SystemFacts::ofThisMachine();
+  if (!settings.facts) settings.facts = settings.isPlayed ? kScriptMachine : SystemFacts::ofThisMachine();
   if (line.width) settings.facts->windowWidth = line.width;
   if (line.height) settings.facts->windowHeight = line.height;
 
-  const std::optional<std::uint64_t> seed = script ? line.seed.value_or(kScriptSeed) : line.seed;
-  while (runOnce(settings, seed, script, program)) continue;
+  const std::optional<std::uint64_t> seed = settings.isPlayed ? line.seed.value_or(kScriptSeed) : line.seed;
+  while (runOnce(settings, seed, player, program)) continue;
 }
 
 }  // namespace
 
-int runProgram(int count, char** arguments, ApplicationSettings settings, const std::function<void()>& program) {
+int runProgram(int count, char** arguments, ApplicationSettings settings, const std::function<void()>& program,
+               Player player) {
   const std::string name = std::filesystem::path(count > 0 ? arguments[0] : "").filename();
   try {
     const CommandLine line = CommandLine::parse(count, arguments);
     if (line.wantsHelp) {
       std::cout << CommandLine::help(name);
     } else {
-      run(line, std::move(settings), program);
+      run(line, std::move(settings), program, std::move(player));
     }
     return EXIT_SUCCESS;
   } catch (const std::exception& error) {

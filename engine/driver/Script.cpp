@@ -11,7 +11,9 @@
 #include "Console.h"
 #include "Group.h"
 #include "Keys.h"
+#include "Motion.h"
 #include "NativeInterface.h"
+#include "TextInput.h"
 #include "TouchablePlace.h"
 #include "Touches.h"
 
@@ -73,11 +75,19 @@ void answer(Fingers&, const Parameters& parameters) {
   check(app().native.answerAlert(Value(parameters.number).get(-1)), "the alert has no such button");
 }
 
+void type(Fingers&, const Parameters& parameters) {
+  const Ref<TextInput> input = app().native.typedInto();
+  check(input != nullptr, "nothing takes text");
+  input->type(parameters.text);
+}
+
+void tilt(Fingers&, const Parameters& parameters) { app().native.motion->feed({parameters.number, parameters.y}); }
+
 }  // namespace
 
 struct Script::Command {
   const char* name;
-  enum class Takes { kNothing, kNumber, kPlace, kText, kKey } takes;
+  enum class Takes { kNothing, kNumber, kPair, kPlace, kText, kKey } takes;
   const char* parameters;
   void (*run)(Fingers&, const Parameters&);
 };
@@ -94,6 +104,8 @@ constexpr Script::Command kCommands[] = {
     {"release", Takes::kNothing, "", release},
     {"finger", Takes::kNumber, "N", chooseFinger},
     {"key", Takes::kKey, "NAME", [](Fingers&, const Parameters& parameters) { app().keys.press(parameters.text); }},
+    {"type", Takes::kText, "TEXT", type},
+    {"tilt", Takes::kPair, "X Y", tilt},
     {"suspend", Takes::kNothing, "", [](Fingers&, const Parameters&) { app().suspend(); }},
     {"resume", Takes::kNothing, "", [](Fingers&, const Parameters&) { app().resume(); }},
     {"answer", Takes::kNumber, "N", answer},
@@ -136,6 +148,9 @@ bool takeParameters(std::string_view line, Takes takes, Parameters& taken) {
       break;
     case Takes::kNumber:
       if (!takeNumber(line, taken.number) || taken.number < 0) return false;
+      break;
+    case Takes::kPair:
+      if (!takeNumber(line, taken.number) || !takeNumber(line, taken.y)) return false;
       break;
     case Takes::kPlace:
       if (!takePlace(line, taken)) return false;

@@ -9,6 +9,8 @@
 ///     tap btPlay          or tap 160 240; press, move and release do it in parts
 ///     finger 2            presses, moves and releases that follow are this finger's; it begins with 1
 ///     key back
+///     type Ann Lee        into the text input that has the keyboard
+///     tilt 0.3 -0.9       where the earth pulls the device: 1 is to its right edge, or its upper one
 ///     suspend             resume
 ///     answer 1            the open alert: a button from 1, or 0 to cancel
 ///     picture home.png    what the screen shows now

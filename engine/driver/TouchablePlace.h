@@ -2,8 +2,20 @@
 
 #include <string>
 
-#include "Geometry.h"
+#include "Group.h"
 
 /// Where a finger gets at what `Stage::describe` shows under a name, such as a button's id: in the middle of all that
 /// is neither covered nor clipped away. Of several the topmost counts. Raises an error when there is none.
 Point placeToTouch(const std::string& name);
+
+/// The topmost object of that type in the group, or in its groups; nothing when there is none.
+template <class T>
+T* findTopmost(Group& group) {
+  for (std::size_t position = group.numChildren(); position > 0; --position) {
+    DisplayObject* const child = group.child(position);
+    if (auto* const found = dynamic_cast<T*>(child)) return found;
+    auto* const inner = dynamic_cast<Group*>(child);
+    if (T* const found = inner ? findTopmost<T>(*inner) : nullptr) return found;
+  }
+  return nullptr;
+}

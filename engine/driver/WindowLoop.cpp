@@ -12,7 +12,9 @@
 #include "Clock.h"
 #include "Fonts.h"
 #include "Keys.h"
+#include "NativeInterface.h"
 #include "Screen.h"
+#include "TextInput.h"
 #include "Textures.h"
 #include "Touches.h"
 #include "Window.h"
@@ -43,7 +45,30 @@ void feedFinger(TouchPhase phase, const SDL_TouchFingerEvent& event) {
 }
 
 void feedKey(const char* phase, const SDL_KeyboardEvent& event) {
-  if (event.repeat == 0) app().keys.feed(Keys::nameOf(event.keysym.sym), phase);
+  const std::string name = Keys::nameOf(event.keysym.sym);
+  if (event.repeat == 0) {
+    app().keys.feed(name, phase);
+  } else if (const Ref<TextInput> input = app().native.typedInto()) {
+    input->press(name);  // held down, to delete more than a letter
+  }
+}
+
+void typeText(const char* text) {
+  if (const Ref<TextInput> input = app().native.typedInto()) input->type(text);
+}
+
+void composeText(const char* text) {
+  if (const Ref<TextInput> input = app().native.typedInto()) input->compose(text);
+}
+
+void pressKey(const SDL_KeyboardEvent& event) {
+  const SDL_Keysym& key = event.keysym;
+  if (key.sym == SDLK_v && (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0) {
+    char* const pasted = SDL_GetClipboardText();
+    typeText(pasted);
+    SDL_free(pasted);
+  }
+  feedKey("down", event);
 }
 
 /// Some machines lose what was drawn into textures when they are short of memory, or change the screen.
@@ -84,9 +109,16 @@ void handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       return handleWindow(event.window);
     case SDL_KEYDOWN:
-      return feedKey("down", event.key);
+      return pressKey(event.key);
     case SDL_KEYUP:
       return feedKey("up", event.key);
+    case SDL_TEXTINPUT:
+      return typeText(event.text.text);
+    case SDL_TEXTEDITING:
+      return composeText(event.edit.text);
+    case SDL_TEXTEDITING_EXT:
+      composeText(event.editExt.text);
+      return SDL_free(event.editExt.text);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT) return;

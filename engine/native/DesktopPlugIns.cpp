@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Application.h"
+#include "Keyring.h"
 #include "NativeInterface.h"
 #include "PlugIns.h"
 
@@ -103,4 +104,5 @@ Record invisiblePlusOneButton() {
 void addDesktopPlugIns(PlugIns& plugIns) {
   plugIns.add(kBillingPlugIn, sandboxStore());
   plugIns.add("QVNGooglePlus", invisiblePlusOneButton());
+  if (!app().settings.isPlayed) plugIns.add(kKeyringPlugIn, desktopKeyring());
 }

@@ -15,7 +15,10 @@
 #include "Application.h"
 #include "Canvas.h"
 #include "Clock.h"
+#include "Motion.h"
 #include "Screen.h"
+#include "TextInput.h"
+#include "TextInputs.h"
 #include "Touches.h"
 
 extern char** environ;
@@ -121,6 +124,8 @@ struct NativeInterface::Parts {
 
 NativeInterface::NativeInterface(bool isPlayed)
     : setActivityIndicator([this](bool isShown) { parts->isIndicatorShown = isShown; }),
+      motion(std::make_unique<Motion>(isPlayed)),
+      inputs(std::make_unique<TextInputs>(isPlayed)),
       parts(std::make_unique<Parts>(isPlayed)) {}
 
 NativeInterface::~NativeInterface() = default;
@@ -131,6 +136,8 @@ void NativeInterface::update() {
   std::erase_if(parts->openers, [](pid_t opener) { return waitpid(opener, nullptr, WNOHANG) != 0; });
   const std::vector<std::function<void()>> due = std::exchange(parts->answers, {});
   for (const auto& answer : due) app().guard(answer);
+  motion->update();
+  inputs->update();
 }
 
 void NativeInterface::endAll() {
@@ -174,12 +181,19 @@ bool NativeInterface::takeTouch(TouchPhase phase, Point place) {
 
 bool NativeInterface::takeKey(const std::string& keyName, const std::string& phase) {
   const bool wasTaken = std::erase(parts->takenKeys, keyName) > 0;
-  const bool isBlocked = alert() || parts->isIndicatorShown;
+  const bool isBlocked = alert() || parts->isIndicatorShown, isBack = keyName == "back";
   if (phase == "up") return wasTaken || isBlocked;
-  if (!isBlocked) return false;
+  const Ref<TextInput> input = isBack ? nullptr : typedInto();
+  if (!isBlocked && !input) return false;
   parts->takenKeys.push_back(keyName);
-  if (keyName == "back") answerAlert(0);
+  if (input) input->press(keyName);
+  if (isBack) answerAlert(0);
   return true;
+}
+
+Ref<TextInput> NativeInterface::typedInto() const {
+  const bool isReached = !alert() && !parts->isIndicatorShown && !app().isSuspended();
+  return isReached ? inputs->keyboardHolder() : nullptr;
 }
 
 // --- drawing -------------------------------------------------------------------------------------------------------
@@ -187,6 +201,7 @@ bool NativeInterface::takeKey(const std::string& keyName, const std::string& pha
 bool NativeInterface::isActivityIndicatorShown() const { return parts->isIndicatorShown; }
 
 void NativeInterface::draw(Canvas& canvas) {
+  inputs->draw(canvas);
   if (parts->isIndicatorShown) {
     if (!parts->indicator) parts->indicator = make<ActivityIndicatorView>();
     ActivityIndicatorView& indicator = *parts->indicator;

@@ -11,6 +11,9 @@
 #include "Geometry.h"
 
 class Canvas;
+class Motion;
+class TextInput;
+class TextInputs;
 enum class TouchPhase;
 
 /// How an alert ended: "clicked" with the number of the button from 1, or "cancelled".
@@ -41,7 +44,8 @@ struct AppStorePopup {
   std::vector<std::string> supportedStores{};
 };
 
-/// What the system itself shows over the program, from bottom to top: web views, the activity indicator, alerts.
+/// What the system itself shows over the program, from bottom to top: text inputs, web views, the activity indicator
+/// and alerts.
 class NativeInterface {
  public:
   explicit NativeInterface(bool isPlayed);
@@ -91,6 +95,14 @@ class NativeInterface {
   void setStatusBarVisible(bool isVisible) { (void)isVisible; }
   /// Hides the status bar and the navigation bar until the player draws them in. Desktops have none.
   EntryPoint<void()> hideSystemBars{[] {}};
+
+  /// How the device is held.
+  const std::unique_ptr<Motion> motion;
+
+  /// Those that show; a program makes them itself.
+  const std::unique_ptr<TextInputs> inputs;
+  /// The one that takes what is typed now; none while an alert or the activity indicator lies over it.
+  Ref<TextInput> typedInto() const;
 
   /// Calls the function at the start of the next frame: services of the system never answer inside the call that asks.
   void answerLater(std::function<void()> answer);

@@ -2,6 +2,7 @@
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 
 #include <array>
 #include <cstdio>
@@ -17,6 +18,23 @@ std::string sha1Text(std::string_view text) {
     hexadecimal += digits;
   }
   return hexadecimal;
+}
+
+std::string hmacSha1(std::string_view key, std::string_view text) {
+  std::string digest(EVP_MAX_MD_SIZE, '\0');
+  unsigned int size = 0;
+  HMAC(EVP_sha1(), key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(text.data()),
+       text.size(), reinterpret_cast<unsigned char*>(digest.data()), &size);
+  digest.resize(size);
+  return digest;
+}
+
+std::string base64Text(std::string_view text) {
+  std::string encoded((text.size() + 2) / 3 * 4 + 1, '\0');  // with the end that is written as well
+  EVP_EncodeBlock(reinterpret_cast<unsigned char*>(encoded.data()), reinterpret_cast<const unsigned char*>(text.data()),
+                  static_cast<int>(text.size()));
+  encoded.pop_back();
+  return encoded;
 }
 
 bool equalsInConstantTime(std::string_view first, std::string_view second) {

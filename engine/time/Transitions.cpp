@@ -1,5 +1,6 @@
 #include "Transitions.h"
 
+#include <algorithm>
 #include <array>
 
 #include "Application.h"
@@ -132,25 +133,52 @@ struct Transitions::Running final : Transition {
   double pausedAt = 0;
 };
 
+/// Two fades that are one transition. They keep it while they run, and the engine keeps them.
+struct Transitions::Dissolving final : Transition {
+  void each(void (Transition::*operation)()) {
+    for (const Weak<Transition>& fade : fades) {
+      if (const Ref<Transition> running = fade.lock()) (running.get()->*operation)();
+    }
+  }
+  void cancel() override { each(&Transition::cancel); }
+  void pause() override { each(&Transition::pause); }
+  void resume() override { each(&Transition::resume); }
+  bool hasEnded() const override {
+    return std::ranges::all_of(fades, [](const Weak<Transition>& fade) { return !fade || fade->hasEnded(); });
+  }
+
+  std::array<Weak<Transition>, 2> fades;
+};
+
 Transitions::Transitions()
-    : to([this](DisplayObject& target, const TransitionParams& params) {
-        const auto transition = make<Running>(target, params);
-        if (transition->isImmediate()) {
-          transition->aimTo(target);
-          transition->write(target, transition->to);
-        }
-        running.push_back(transition);
-        return transition;
-      }),
+    : to([this](DisplayObject& target, const TransitionParams& params) { return start(target, params); }),
       from([this](DisplayObject& target, const TransitionParams& params) {
         const auto transition = make<Running>(target, params);
         transition->aimFrom(target);
         if (transition->isImmediate()) transition->write(target, transition->to);
         running.push_back(transition);
         return transition;
+      }),
+      dissolve([this](DisplayObject& source, DisplayObject& destination, double duration, double delay) {
+        const auto both = make<Dissolving>();
+        const auto fade = [&](DisplayObject& object, double alpha) {
+          return start(object, {.alpha = alpha, .time = duration, .delay = delay, .onComplete = [both] {}});
+        };
+        both->fades = {fade(source, 0), fade(destination, 1)};
+        return both;
       }) {}
 
 Transitions::~Transitions() = default;
+
+Ref<Transition> Transitions::start(DisplayObject& target, const TransitionParams& params) {
+  const auto transition = make<Running>(target, params);
+  if (transition->isImmediate()) {
+    transition->aimTo(target);
+    transition->write(target, transition->to);
+  }
+  running.push_back(transition);
+  return transition;
+}
 
 void Transitions::update() {
   const std::size_t count = running.size();  // those that start meanwhile begin in the next frame

@@ -43,6 +43,9 @@ class Transitions {
   EntryPoint<Ref<Transition>(DisplayObject& target, const TransitionParams& params)> to;
   /// From the given values, which are set at once, to where the object stands.
   EntryPoint<Ref<Transition>(DisplayObject& target, const TransitionParams& params)> from;
+  /// Fades the source out while the destination becomes wholly visible. Times are in milliseconds.
+  EntryPoint<Ref<Transition>(DisplayObject& source, DisplayObject& destination, double duration, double delay)>
+      dissolve;
 
   // --- for the engine ---
   void update();
@@ -51,5 +54,8 @@ class Transitions {
 
  private:
   struct Running;
+  struct Dissolving;
+  Ref<Transition> start(DisplayObject& target, const TransitionParams& params);
+
   std::vector<Ref<Running>> running;
 };

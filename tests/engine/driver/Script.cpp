@@ -113,6 +113,7 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
                 {"tap Night 7", "script:1: \"tap X Y or ID\" is what it takes\n"},
                 {"wait -5", "script:1: \"wait MS\" is what it takes\n"},
                 {"wait nan", "script:1: \"wait MS\" is what it takes\n"},
+                {"tilt 1", "script:1: \"tilt X Y\" is what it takes\n"},
                 {"key escape", "script:1: \"key NAME\" is what it takes\n"},
                 {"picture", "script:1: \"picture FILE.png\" is what it takes\n"}};
   for (const auto& [script, message] : kCases) {
@@ -121,7 +122,7 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
     EXPECT_EQ(result.output, "garden: " + documents + "/" + message);
   }
   // These show only while it is played.
-  for (const char* script : {"release", "answer 1", "press 1 1\npress 1 1", "press 1 1\nfinger 2\nmove 2 2",
+  for (const char* script : {"release", "answer 1", "type Ann", "press 1 1\npress 1 1", "press 1 1\nfinger 2\nmove 2 2",
                              "picture /nowhere/here.png", "tap Noon", "wait 1e17", "wait 1e9", "suspend\nwait 1e17"}) {
     const Result result = play(script);
     EXPECT_EQ(result.status, 2) << script;

@@ -172,3 +172,23 @@ TEST_F(Moves, AllocateNothingOnTheirWay) {
   advance(200);
   EXPECT_EQ(allocationCount(), before);
 }
+
+TEST_F(Moves, ADissolveIsOneTransition) {
+  const Ref<Rect> next = application->stage.insert(make<Rect>(10, 20, 30, 40));
+  next->alpha = 0;
+  const Ref<Transition> dissolve = application->transitions.dissolve(*box, *next, 100, 50);
+  application->step(50);
+  EXPECT_EQ(box->alpha, 1);
+  application->step(25);
+  dissolve->pause();
+  application->step(100);
+  EXPECT_DOUBLE_EQ(box->alpha, 0.75);
+  EXPECT_DOUBLE_EQ(next->alpha, 0.25);
+  dissolve->resume();
+  box->destroy();  // the other one goes on
+  application->step(74);
+  EXPECT_FALSE(dissolve->hasEnded());
+  application->step(1);
+  EXPECT_TRUE(dissolve->hasEnded());
+  EXPECT_EQ(next->alpha, 1);
+}
