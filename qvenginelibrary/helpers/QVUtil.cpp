@@ -10,20 +10,22 @@
 
 namespace {
 
-/// The description of a sheet that is named like a module.
-Value findSheetInfo(const std::string& module) {
+/// A document that is named like a module: the description of a sheet, or the record that it holds.
+Value findDocument(const std::string& module) {
   std::string path = module;
   std::ranges::replace(path, '.', '/');
   const auto text = app().files.read(path + ".json", Directory::kResource);
   const auto document = text ? decodeJson(*text) : std::nullopt;
-  return document ? Value(SheetInfo::fromDocument(*document)) : Value();
+  if (!document) return {};
+  const Ref<SheetInfo> sheet = SheetInfo::fromDocument(*document);
+  return sheet ? Value(sheet) : *document;
 }
 
 }  // namespace
 
 Utilities::Utilities() {
   setRandomSeed();
-  app().modules.addFinder(findSheetInfo);
+  app().modules.addFinder(findDocument);
 }
 
 Ref<ImageSheet> Utilities::imageSheet(const std::string& path, const Ref<SheetInfo>& info) {

@@ -58,6 +58,7 @@ Value delegateTouchToNewTarget(const TouchEvent& event, DisplayObject& newTarget
   if (event.target) {
     TouchEvent cancelled = event;
     cancelled.phase = TouchPhase::kCancelled;
+    cancelled.y += 2 * screenHeight;  // a button takes one that ends on it for a press
     answer = dispatchTouch(*event.target, cancelled);
   }
   TouchEvent delegated = event;

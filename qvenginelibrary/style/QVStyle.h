@@ -135,6 +135,23 @@ struct PageMarkerParams {
   SheetChoice styleSheet{};
 };
 
+struct LevelBarParams {
+  std::string levelStringFormat = "LEVEL %02d";
+  int initialLevel = 1;
+  double initialPercent = 0;
+  double x = centerX, y = centerY;
+  double xOffset = 5, yOffset = -3;  ///< of the bar's left side from the right end of the text
+  double minX = 0, maxX = 0;         ///< where the fill lies behind its mask when the bar is empty, and when it is full
+  SheetChoice styleSheet{};
+};
+
+struct ScrollViewParams {
+  double left = screenLeft, top = screenTop;
+  double width = screenWidth, height = screenHeight;
+  double scrollWidth = 0, scrollHeight = 0;  ///< of all that can be scrolled into the view
+  SheetChoice styleSheet{};
+};
+
 struct ButtonParams {
   std::string label{};
   double x = 0, y = 0;
@@ -174,6 +191,10 @@ struct StateImageParams {
 };
 /// A copy whose pictures come from the sheet of the player's language, if that has the frames of all states.
 StateImageParams lt(StateImageParams image, const LocaleChoice& choice = {});
+
+class LevelBar;
+class ScrollList;
+struct ScrollListParams;
 
 /// Makes whatever stands on a screen from the style that the screen names. The caller inserts it.
 ///
@@ -228,6 +249,18 @@ class StyleFactory : public Counted {
   Ref<Holder> newHolder(const StyleOf<HolderStyle>& style, const HolderParams& params = {});
   Ref<Header> newHeader(const StyleOf<HeaderStyle>& style, const HeaderParams& params = {});
   Ref<PageMarker> newPageMarker(const StyleOf<PageMarkerStyle>& style, const PageMarkerParams& params = {});
+  /// Its users include LevelBar.h.
+  Ref<LevelBar> newLevelBar(const StyleOf<LevelBarStyle>& style = {}, const LevelBarParams& params = {});
+
+  // --- lists ---
+
+  Ref<ScrollView> newScrollView(const StyleOf<ScrollViewStyle>& style, const ScrollViewParams& params = {});
+  /// A list of cells. Offsets and mask are the style's, borders the caller's where there are some. Nothing when the
+  /// style has no orientation. Its users include QVScrollList.h.
+  Ref<ScrollList> newTableView(const StyleOf<TableViewStyle>& style, ScrollListParams params,
+                               const SheetChoice& styleSheet = {});
+  /// For the code that fills the cells: `getCellStyle("level").get(LevelCell())`.
+  Value getCellStyle(const StyleOf<Value>& style = {}, const SheetChoice& styleSheet = {});
 
   // --- buttons ---
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "LevelBar.h"
 #include "QVStyle.h"
 #include "Shapes.h"
 
@@ -210,4 +211,26 @@ void PageMarker::setIndex(int index) {
   const Image& page = *markers[static_cast<std::size_t>(index) - 1];
   currentMarker->x = page.x;
   currentMarker->y = page.y;
+}
+
+// --- level bars ------------------------------------------------------------------------------------------------------
+
+Ref<LevelBar> StyleFactory::newLevelBar(const StyleOf<LevelBarStyle>& wanted, const LevelBarParams& params) {
+  const LevelBarStyle style = getStyle(wanted, &StyleSheet::levelBar, "newLevelBar", params.styleSheet);
+  const auto bar =
+      make<LevelBar>({.label = newText(style.text, {.anchorX = 1}),
+                      .background = buildPart("newLevelBar - Cant find level bar background",
+                                              [&] { return newImage(style.background); }),
+                      .fill = buildPart("newLevelBar - Cant find level bar fill", [&] { return newImage(style.fill); }),
+                      .mask = MaskPicture::load(style.mask),
+                      .levelStringFormat = params.levelStringFormat,
+                      .xOffset = params.xOffset,
+                      .yOffset = params.yOffset,
+                      .minX = params.minX,
+                      .maxX = params.maxX});
+  bar->x = params.x;
+  bar->y = params.y;
+  bar->setLevelString(params.initialLevel);
+  bar->setPercentComplete({.percent = params.initialPercent, .notAnimated = true});
+  return bar;
 }

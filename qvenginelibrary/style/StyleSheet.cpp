@@ -86,6 +86,26 @@ constexpr auto kMembers<HeaderStyle> = std::tuple(&HeaderStyle::tiled, &HeaderSt
 template <>
 constexpr auto kMembers<PageMarkerStyle> = std::tuple(&PageMarkerStyle::defaultImage, &PageMarkerStyle::overImage);
 template <>
+constexpr auto kMembers<LevelBarStyle> = std::tuple(&LevelBarStyle::text, &LevelBarStyle::background,
+                                                    &LevelBarStyle::fill, &LevelBarStyle::mask);
+template <>
+constexpr auto kMembers<ScrollBarOptions> = std::tuple(&ScrollBarOptions::sheet, &ScrollBarOptions::topFrame,
+                                                       &ScrollBarOptions::middleFrame, &ScrollBarOptions::bottomFrame);
+template <>
+constexpr auto kMembers<ScrollViewStyle> = std::tuple(
+    &ScrollViewStyle::topPadding, &ScrollViewStyle::bottomPadding, &ScrollViewStyle::leftPadding,
+    &ScrollViewStyle::rightPadding, &ScrollViewStyle::backgroundColor, &ScrollViewStyle::hideBackground,
+    &ScrollViewStyle::horizontalScrollDisabled, &ScrollViewStyle::verticalScrollDisabled, &ScrollViewStyle::isLocked,
+    &ScrollViewStyle::friction, &ScrollViewStyle::maxVelocity, &ScrollViewStyle::scrollStopThreshold,
+    &ScrollViewStyle::isBounceEnabled, &ScrollViewStyle::autoHideScrollBar, &ScrollViewStyle::hideScrollBar,
+    &ScrollViewStyle::scrollBarOptions, &ScrollViewStyle::listener, &ScrollViewStyle::id);
+template <>
+constexpr auto kMembers<TableViewStyle> =
+    std::tuple(&TableViewStyle::orientation, &TableViewStyle::mask, &TableViewStyle::maskX, &TableViewStyle::maskY,
+               &TableViewStyle::xOffset, &TableViewStyle::yOffset, &TableViewStyle::disableFocus,
+               &TableViewStyle::leftBorder, &TableViewStyle::rightBorder, &TableViewStyle::topBorder,
+               &TableViewStyle::bottomBorder, &TableViewStyle::headerPreviousOffSet, &TableViewStyle::headerNextOffSet);
+template <>
 constexpr auto kMembers<ParallaxStyle> = std::tuple(&ParallaxStyle::layers, &ParallaxStyle::velocity,
                                                     &ParallaxStyle::orientation);
 
@@ -102,6 +122,10 @@ bool isSaid(const SheetSource& sheet, const SheetSource&) { return static_cast<b
 template <class Result>
 bool isSaid(const std::function<Result()>& builder, const std::function<Result()>&) {
   return static_cast<bool>(builder);
+}
+template <class... Arguments>
+bool isSaid(const Callback<Arguments...>& callback, const Callback<Arguments...>&) {
+  return static_cast<bool>(callback);
 }
 bool isSaid(const std::vector<ParallaxLayer>& layers, const std::vector<ParallaxLayer>&) { return !layers.empty(); }
 template <class Style>
@@ -167,7 +191,8 @@ StyleSheet localizeStylesheet(const std::string& module, const LocaleChoice& cho
     if (!found) continue;
     completeSections(sheet, *found, &StyleSheet::text, &StyleSheet::gradient, &StyleSheet::background,
                      &StyleSheet::parallax, &StyleSheet::border, &StyleSheet::buttons, &StyleSheet::header,
-                     &StyleSheet::box, &StyleSheet::holder, &StyleSheet::pageMarker);
+                     &StyleSheet::box, &StyleSheet::holder, &StyleSheet::pageMarker, &StyleSheet::levelBar,
+                     &StyleSheet::scrollView, &StyleSheet::tableView, &StyleSheet::cell);
     completePages(sheet.tutorial, found->tutorial);
   }
   return sheet;

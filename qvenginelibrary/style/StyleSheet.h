@@ -15,7 +15,10 @@
 #include "ImageSheets.h"
 #include "QVI18n.h"
 #include "QVParallax.h"
+#include "ScrollView.h"
 #include "Text.h"
+
+enum class Axis;  // of QVUtil.h
 
 // What a style sheet is made of. A style says how an element looks; screens name it and say only what is on it.
 //
@@ -220,6 +223,27 @@ struct PageMarkerStyle {
   ImageParams defaultImage{}, overImage{};
 };
 
+/// A level's number and a bar beside it. The fill shows where the mask is white.
+struct LevelBarStyle {
+  StyleOf<TextStyle> text{};
+  ImageParams background{}, fill{};
+  std::string mask{};  ///< a picture file, one pixel a unit
+};
+
+/// How it scrolls and what is behind it. Its place and its sizes are the caller's.
+using ScrollViewStyle = ScrollView::Params;
+
+/// A scroll list. What the borders, the offsets and the mask mean is told by its own parameters.
+struct TableViewStyle {
+  std::optional<Axis> orientation{};  ///< without one there is no list
+  std::string mask{};                 ///< a picture file
+  std::optional<double> maskX{}, maskY{};
+  double xOffset = 0, yOffset = 0;
+  bool disableFocus = false;
+  std::optional<double> leftBorder{}, rightBorder{}, topBorder{}, bottomBorder{};
+  double headerPreviousOffSet = 0, headerNextOffSet = 0;
+};
+
 /// Its surfaces, and how they move.
 using ParallaxStyle = QVParallax::Params;
 
@@ -238,6 +262,10 @@ struct StyleSheet {
   StyleSection<BoxStyle> box{};
   StyleSection<HolderStyle> holder{};
   StyleSection<PageMarkerStyle> pageMarker{};
+  StyleSection<LevelBarStyle> levelBar{};
+  StyleSection<ScrollViewStyle> scrollView{};
+  StyleSection<TableViewStyle> tableView{};
+  StyleSection<Value> cell{};           ///< whatever the code that fills a list's cells wants to know
   std::vector<ImageParams> tutorial{};  ///< one picture a page
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Group.h"
-#include "StyleSheet.h"
+#include "ImageSheets.h"
 #include "Transitions.h"
 
 /// What a scroll bar is drawn with: its two ends, and a middle that is stretched between them.
