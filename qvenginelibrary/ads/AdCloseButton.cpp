@@ -1,18 +1,24 @@
 #include "AdCloseButton.h"
 
 #include "QVConfiguration.h"
+#include "QVScreenDimensions.h"
+#include "QVUI.h"
 
 namespace {
 constexpr char kPicture[] = "QVClose_button.png";
 constexpr double kSize = 44;
 }  // namespace
 
-Ref<WidgetButton> newAdCloseButton(const std::string& id, Point place, double size, std::function<void()> onRelease) {
-  const std::string picture = configQV->libAssetsFolder + kPicture;
-  const ButtonStyle style{.width = size, .height = size, .defaultFile = picture, .overFile = picture};
-  return QVStyle->newButton(style, {.x = place.x, .y = place.y, .id = id, .onRelease = std::move(onRelease)});
+Ref<ButtonTwoImages> newAdCloseButton(const std::string& id, Point place, double size, Callback<> onRelease) {
+  return QVUI->newButton({.x = place.x,
+                          .y = place.y,
+                          .defaultSrc = configQV->libAssetsFolder + kPicture,
+                          .defaultX = size,
+                          .defaultY = size,
+                          .id = id,
+                          .onRelease = [onRelease = std::move(onRelease)] { onRelease(); }});
 }
 
-Ref<WidgetButton> newAdCloseButton(const std::string& id, std::function<void()> onRelease) {
+Ref<ButtonTwoImages> newAdCloseButton(const std::string& id, Callback<> onRelease) {
   return newAdCloseButton(id, {screenRight - kSize / 2, screenTop + kSize / 2}, kSize, std::move(onRelease));
 }

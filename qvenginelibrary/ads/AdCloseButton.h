@@ -1,9 +1,9 @@
 #pragma once
 
-#include "QVStyle.h"
+#include "ButtonTwoImages.h"
 
 /// The cross that closes an advert. Given its middle.
-Ref<WidgetButton> newAdCloseButton(const std::string& id, Point place, double size, std::function<void()> onRelease);
+Ref<ButtonTwoImages> newAdCloseButton(const std::string& id, Point place, double size, Callback<> onRelease);
 
 /// The same, in the upper right corner of the screen.
-Ref<WidgetButton> newAdCloseButton(const std::string& id, std::function<void()> onRelease);
+Ref<ButtonTwoImages> newAdCloseButton(const std::string& id, Callback<> onRelease);

@@ -4,6 +4,7 @@
 #include "QVAds.h"
 #include "QVConfiguration.h"
 #include "QVShop.h"
+#include "QVStyle.h"
 #include "Shapes.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "AdCloseButton.h"
 #include "Files.h"
+#include "QVScreenDimensions.h"
 #include "QVTimer.h"
 #include "QVTouchLocker.h"
 

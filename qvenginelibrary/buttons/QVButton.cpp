@@ -60,6 +60,7 @@ bool ButtonTouch::touch(TouchEvent event) {
     begin(event);
   } else if (!isLast) {
     if (!isHeld) {  // it began elsewhere
+      if (!config.isSlidOnto) return false;
       TouchEvent beginning = event;
       beginning.phase = TouchPhase::kBegan;
       touch(beginning);

@@ -32,6 +32,7 @@ struct ButtonAction {
 
 struct ButtonConfig {
   double width = 0, height = 0;  ///< of what can be touched, around the button's origin
+  bool isSlidOnto = true;        ///< a finger that came down elsewhere presses it too
   ButtonGraphics graphics{};
   ButtonAction action{};
 };

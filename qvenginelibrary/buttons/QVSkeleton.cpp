@@ -13,7 +13,13 @@ void QVSkeleton::setAnimationByName(const std::string& name, bool loop) {
   start({name, loop});
 }
 
-void QVSkeleton::addAnimationByName(const std::string& name, bool loop) { queue.push_back({name, loop}); }
+void QVSkeleton::addAnimationByName(const std::string& name, bool loop) {
+  if (isMoving) {
+    queue.push_back({name, loop});
+  } else {
+    start({name, loop});
+  }
+}
 
 void QVSkeleton::start(const Queued& next) {
   isLooping = next.isLooping;

@@ -20,7 +20,7 @@ class QVSkeleton : public LivingGroup {
 
   /// Plays it at once and forgets what was queued. One that does not loop stays on its last frame.
   void setAnimationByName(const std::string& name, bool loop = false);
-  /// Plays it when the current one comes to its end, or next to the end of its run.
+  /// Plays it when the current one comes to its end, or next to the end of its run; at once when it stands still.
   void addAnimationByName(const std::string& name, bool loop = false);
 
   /// What it plays.

@@ -78,12 +78,13 @@ class FramePair {
   std::optional<double> width, height;
 };
 
-/// Two frames of a sheet.
+/// Two frames of a sheet, which the fill colours tint.
 class FrameFace final : public ButtonFace {
  public:
   FrameFace(const ButtonStyle& style, Group& button)
       : frames(newImageSheet(style.imageSheet), style.defaultImage,
-               style.overImage.empty() ? style.defaultImage : style.overImage) {
+               style.overImage.empty() ? style.defaultImage : style.overImage),
+        tint(style.fillColor) {
     frames.resize(style.width, style.height);
     placeInCorner(*frames.sprite);
     measure(*button.insert(frames.sprite));
@@ -92,11 +93,13 @@ class FrameFace final : public ButtonFace {
   void show(bool isPressed) override {
     frames.show(isPressed);
     placeInCorner(*frames.sprite);
+    if (tint) frames.sprite->fill = tint->during(isPressed);
   }
   void setFillColor(const Colour& colour) override { frames.sprite->fill = colour; }
 
  private:
   FramePair frames;
+  const std::optional<ButtonLook<Colour>> tint;
 };
 
 /// Nine frames, of which the middle ones stretch.

@@ -11,6 +11,7 @@
 #include "QVConfiguration.h"
 #include "QVDevices.h"
 #include "QVMath.h"
+#include "QVScreenDimensions.h"
 #include "Random.h"
 #include "Shapes.h"
 

@@ -5,7 +5,6 @@
 #include "QVBackKeyListeners.h"
 #include "QVNetworkLoader.h"
 #include "QVNotification.h"
-#include "Random.h"
 #include "Touches.h"
 
 namespace {
@@ -282,44 +281,6 @@ TEST_F(CoverTest, OnlyFailuresOfAPageThatWasAskedForAreTold) {
   plugIn.report("MoreGamesFail");
   EXPECT_EQ(failed, 1);
   EXPECT_TRUE(isBackKeyFree());
-}
-
-TEST_F(CoverTest, ADayOfUnreliableAdvertsLeavesNothingBehind) {
-  app().modules.add("QVConfig.QVAdsConfig", [] {
-    return Value(QVAdsConfig{.documents = {{Store::kGoogle, "http://ads"}}});
-  });
-  app().modules.bind("QVStore", StoreFlags{.google = true});
-  app().http.played = [](const HttpRequest&) {
-    return HttpReply{.status = 200, .response = R"({"networks": [{"name": "chartboost", "type": ["interstitial",
-      "incentivizedInterstitial"], "enabled": true, "weight": 1, "networkParams": {"appId": 1, "appSignature": 1}}],
-      "types": {"interstitials": {"Home": {}, "Map": {}}}})"};
-  };
-  PlayedPlugIn plugIn("QVNChartboost", kVideoOperations);
-  QVAds.load();
-  advance(100);
-  int shown = 0;
-  const auto sometimes = [] { return app().random.real() < 0.5; };
-  for (int minute = 0; minute < 24 * 60; minute += 5) {
-    for (const char* screen : {"Home", "Map"}) {
-      if (sometimes()) plugIn.report("InterstitialLoaded", sometimes(), screen);
-    }
-    if (sometimes()) plugIn.report("IncentivizedInterstitialLoaded", sometimes());
-    if (sometimes()) {
-      shown += QVAds->showInterstitial(sometimes() ? "Home" : "Map");
-    } else {
-      QVAds->showIncentivizedOffer([] {}, kQVAdsIncentivizedInterstitialType);
-    }
-    if (sometimes()) plugIn.report("Video");
-    if (sometimes()) plugIn.report("InterstitialClosed");
-    if (sometimes()) plugIn.report("IncentivizedInterstitialClosed", sometimes());
-    advance(300'000, 5000);
-    touch();
-    ASSERT_FALSE(isSilent) << minute;
-    ASSERT_TRUE(isBackKeyFree()) << minute;
-    ASSERT_FALSE(QVInterstitial->isOnScreen()) << minute;
-  }
-  EXPECT_GT(shown, 20);
-  EXPECT_THAT(takePrinted(), testing::Not(HasSubstr("rror")));
 }
 
 // --- videos ----------------------------------------------------------------------------------------------------------

@@ -153,6 +153,19 @@ TEST_F(ButtonSkins, AFigureMovesFromLookToLook) {
   EXPECT_EQ(log, "release ");
 }
 
+TEST_F(ButtonSkins, AFigureGoesOnAfterItsLastFrame) {
+  const auto figure = app().stage.insert(make<QVSkeleton>(kFigure));
+  figure->gameObject_start();
+  figure->setAnimationByName("pressing");
+  advance(300);
+  figure->addAnimationByName("pressed");
+  EXPECT_EQ(figure->animation(), "pressed");
+  figure->addAnimationByName("released");
+  EXPECT_EQ(figure->animation(), "pressed");
+  advance(300);
+  EXPECT_EQ(figure->animation(), "released");
+}
+
 // --- states ---------------------------------------------------------------------------------------------------------
 
 TEST_F(ButtonSkins, AStateMayChangeUnderTheFinger) {
