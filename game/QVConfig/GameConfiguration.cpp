@@ -84,6 +84,8 @@ QVAnalyticsConfig eventLog() {
                      {Store::kAmazon, kEventLogKeyAmazon}}};
 }
 
+QVAppTrackerConfig attribution() { return {.developerKey = kAttributionKey}; }
+
 QVFBConfig socialNetwork() {
   const std::string site = kMakerWebSite;
   return {.appId = kSocialNetworkAppId,
@@ -102,6 +104,10 @@ QVShareConfig sharing() { return {.homePage = kMakerWebSite, .microblog = kMicro
 QVMoreGamesConfig moreGames() {
   const std::string page = kMoreGamesPage;
   return {.url = page.empty() ? page : page + "?from=" + kNameInAddresses};
+}
+
+QVLegalLinksConfig legalLinks() {
+  return {.termsOfServiceHost = kTermsOfServiceHost, .privacyPolicyHost = kPrivacyPolicyHost};
 }
 
 QVAdsConfig adverts() {

@@ -2,10 +2,12 @@
 
 #include "QVAds.h"
 #include "QVAnalytics.h"
+#include "QVAppTracker.h"
 #include "QVConfiguration.h"
 #include "QVCredits.h"
 #include "QVFBConfig.h"
 #include "QVHighScoresManager.h"
+#include "QVLegalLinks.h"
 #include "QVLocalNotifications.h"
 #include "QVMoreGames.h"
 #include "QVProducts.h"
@@ -31,9 +33,11 @@ QVHighScoresManagerConfig highScores();
 QVProductsConfig products();
 
 QVAnalyticsConfig eventLog();
+QVAppTrackerConfig attribution();
 QVFBConfig socialNetwork();
 QVShareConfig sharing();
 QVMoreGamesConfig moreGames();
+QVLegalLinksConfig legalLinks();
 QVAdsConfig adverts();
 QVRatingConfig ratingPrompt();
 

@@ -18,6 +18,13 @@ constexpr int kCancelledLoad = -999;
 
 }  // namespace
 
+std::string_view withoutWebScheme(std::string_view url) {
+  for (const std::string_view scheme : {"http://", "https://"}) {
+    if (url.starts_with(scheme)) return url.substr(scheme.size());
+  }
+  return {};
+}
+
 QVContentWebview::QVContentWebview(const Params& params) : params(params) {
   insert(newGlobalLocker(kTouchMargin));
   insert(make<Rect>(centerX, centerY, screenWidth, screenHeight))->fill = kBackground;
@@ -44,8 +51,9 @@ void QVContentWebview::onStart() {
                                    const auto open = page.lock();
                                    return open && !open->isDestroyed() && open->urlRequest(request);
                                  });
-  view->request(params.link);
   isVisible = true;
+  if (withoutWebScheme(params.link).empty()) return leaveWithError();
+  view->request(params.link);
 }
 
 /// Answers whether it may load.
@@ -53,10 +61,14 @@ bool QVContentWebview::urlRequest(const WebRequestEvent& request) {
   if (request.errorCode == 0 || request.errorCode == kCancelledLoad) {
     return !params.urlRequestListener || params.urlRequestListener(*this, request);
   }
+  leaveWithError();
+  return false;
+}
+
+void QVContentWebview::leaveWithError() {
   app().native.showAlert(QVI18n->t("QV Internet Error Title"), QVI18n->t("QV Internet Error Description"),
                          {QVI18n->t("QV Generic Confirm")});
   startTimer(1, [this] { finish(); });
-  return false;
 }
 
 void QVContentWebview::onStop() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "LivingGroup.h"
 #include "StyleSheet.h"
 
@@ -36,7 +38,11 @@ class QVContentWebview : public LivingGroup {
   void onStop() override;
   void insertHeader();
   bool urlRequest(const WebRequestEvent& request);
+  void leaveWithError();
 
   const Params params;
   Ref<WebView> view;
 };
+
+/// The address of a page of the web without its scheme; empty for any other address.
+std::string_view withoutWebScheme(std::string_view url);

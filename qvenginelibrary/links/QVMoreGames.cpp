@@ -8,6 +8,7 @@
 #include "QVDevices.h"
 #include "QVServiceHooks.h"
 #include "QVTimer.h"
+#include "WindowsPhoneHost.h"
 
 namespace {
 
@@ -20,14 +21,6 @@ QVMoreGamesConfig readConfiguration() {
   const auto configuration = gameConfiguration<QVMoreGamesConfig>("QVMoreGamesConfig");
   if (!configuration) app().console.print("WARNING : QVMoreGamesConfig not found");
   return configuration.value_or(QVMoreGamesConfig());
-}
-
-/// The address without its scheme, when it is one of the web's.
-std::string_view withoutWebScheme(std::string_view url) {
-  for (const std::string_view scheme : {"http://", "https://"}) {
-    if (url.starts_with(scheme)) return url.substr(scheme.size());
-  }
-  return {};
 }
 
 /// The address in the store's own program of a page in the App Store; empty for any other address.
@@ -55,8 +48,7 @@ MoreGames::MoreGames() : config(readConfiguration()) { QVAds.load(); }
 void MoreGames::open(const std::string& url) {
   QVServiceHooks->sendEventHit({.category = "QV-General", .action = "Opened More Games"});
   if (platform->winphone) {
-    Event host("WP8-WPMoreGames");
-    app().events.dispatch(host);
+    askHost("WP8-WPMoreGames");
     return;
   }
   QVNotification->notify(kMoreGamesOpenedNotification);

@@ -16,6 +16,7 @@ namespace {
 constexpr char kUsualTitle[] = "QVFeedback Default Title";
 constexpr double kTitleWidth = 200, kTitleMargin = 30;
 constexpr ImageSize kUsualBox{320, 220};
+constexpr std::size_t kMostStars = 7;  // that the box has room for
 
 /// Completes the parameters, and changes them as the maker wants it from afar.
 QVContentScreeningParams completed(QVContentScreeningParams params) {
@@ -27,6 +28,7 @@ QVContentScreeningParams completed(QVContentScreeningParams params) {
   if (!remoteStars || remoteStars->length() == 0) return params;
   std::vector<FeedbackStar> stars;
   for (const Value& entry : remoteStars->items()) {
+    if (stars.size() == kMostStars) break;
     const std::size_t place = std::min(stars.size(), params.stars.size() - 1);
     FeedbackStar star = params.stars[place];
     star.label = entry["label"].get(star.label);

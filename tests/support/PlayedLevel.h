@@ -1,8 +1,11 @@
 #pragma once
 
+#include "Constants.h"
 #include "ContentStack.h"
 #include "Game.h"
+#include "GameLevels.h"
 #include "Popup.h"
+#include "QVSettings.h"
 #include "StartedGame.h"
 
 /// A level in the running game, with somebody who plays it.
@@ -13,6 +16,19 @@ class PlayedLevel : public StartedGame {
   static bool isOpen() {
     const auto* const stack = find<ContentStack>();
     return stack && dynamic_cast<T*>(stack->peekContent().get()) != nullptr;
+  }
+
+  /// All levels before this one were won, with one to three stars.
+  static void reach(int level) {
+    QVSettings->write(kLastLevelReached, level);
+    for (int i = 1; i <= level; ++i) {
+      GameLevelsManager->setLevelLockedByIndex(i, false);
+      if (i == level) break;
+      Record progress = GameLevelsManager->getLevelForIndex(i)->savedInfos;
+      progress.set("completed", true);
+      progress.set("stars", 1 + i % 3);
+      progress.set("lockedWithGate", nullptr);
+    }
   }
 
   /// One chain of three, by the finger, as soon as the board is at rest.

@@ -41,12 +41,12 @@ class PlayedSocialNetwork : public Counted {
     if (listener) (*listener)(sent);
   }
   void session(const std::string& phase) { answer({{"phase", phase}, {"token", kToken}}); }
-  /// Opens the session that is asked for, and gives all permissions that players can give.
-  void logIn() {
+  /// Opens the session that is asked for, and gives the permissions: all that players can give.
+  void logIn(const char* permissions = R"({"permission": "public_profile", "status": "granted"},
+                                          {"permission": "user_friends", "status": "granted"},
+                                          {"permission": "publish_actions", "status": "granted"})") {
     session("login");
-    answer({{"response", R"({"data": [{"permission": "public_profile", "status": "granted"},
-                                      {"permission": "user_friends", "status": "granted"},
-                                      {"permission": "publish_actions", "status": "granted"}]})"}});
+    answer({{"response", R"({"data": [)" + std::string(permissions) + "]}"}});
   }
 
   /// What was asked since the last call.

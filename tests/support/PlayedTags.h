@@ -18,6 +18,4 @@ struct PlayedTags : TagContainer {
   Record values;
 };
 
-inline void playTags(Record tags) {
-  app().modules.add(QVGTM.moduleName(), [tags] { return Value(make<PlayedTags>(tags)); });
-}
+inline void playTags(Record tags) { QVGTM.bind(make<PlayedTags>(std::move(tags))); }

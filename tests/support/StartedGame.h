@@ -7,6 +7,7 @@
 #include "Script.h"
 #include "StartUp.h"
 #include "TestApplication.h"
+#include "TouchablePlace.h"
 
 /// The game as the player finds it: on the home screen.
 class StartedGame : public TestApplication {
@@ -47,17 +48,8 @@ class StartedGame : public TestApplication {
   }
   /// The topmost of that type, or nothing.
   template <class T>
-  static T* find(Group& group) {
-    for (std::size_t i = group.numChildren(); i > 0; --i) {
-      if (auto* found = dynamic_cast<T*>(group.child(i))) return found;
-      auto* const inner = dynamic_cast<Group*>(group.child(i));
-      if (T* const found = inner ? find<T>(*inner) : nullptr) return found;
-    }
-    return nullptr;
-  }
-  template <class T>
   static T* find() {
-    return find<T>(app().stage);
+    return findTopmost<T>(app().stage);
   }
   const std::string& screen() const { return app().scenes.currentName(); }
 };

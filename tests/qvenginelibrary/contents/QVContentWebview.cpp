@@ -1,36 +1,14 @@
 #include "QVContentWebview.h"
 
 #include "ContentTest.h"
-#include "NativeInterface.h"
+#include "PlayedBrowser.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 
-/// Shows nothing, and asks what the test has it ask.
-struct PlayedView : WebView {
-  void request(const std::string& url) override { addresses.push_back(url); }
-  void remove() override { isRemoved = true; }
-  bool asks(const std::string& url, int errorCode = 0) const {
-    WebRequestEvent event(url, errorCode);
-    return listener(event).holds();
-  }
-  Bounds place;
-  NativeInterface::WebRequestListener listener;
-  std::vector<std::string> addresses;
-  bool isRemoved = false;
-};
-
 struct QVContentWebviewTest : ContentTest {
-  QVContentWebviewTest() {
-    app().native.playedWebView = [this](const Bounds& place, NativeInterface::WebRequestListener listener) {
-      view = make<PlayedView>();
-      view->place = place;
-      view->listener = std::move(listener);
-      return view;
-    };
-  }
   Ref<QVContentWebview> open() {
     const auto page = make<QVContentWebview>(
         {.title = "Help",
@@ -41,7 +19,8 @@ struct QVContentWebviewTest : ContentTest {
     advance(100);
     return page;
   }
-  Ref<PlayedView> view;
+  const Ref<PlayedView>& view = browser.view;
+  PlayedBrowser browser;
   int closed = 0;
 };
 

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Application.h"
+#include "Geometry.h"
+#include "NativeInterface.h"
+
+/// A page that shows nothing, and asks for what the test has it ask.
+struct PlayedView : WebView {
+  void request(const std::string& url) override { addresses.push_back(url); }
+  void remove() override { isRemoved = true; }
+  /// Whether it may load the address.
+  bool asks(const std::string& url, int errorCode = 0) const {
+    WebRequestEvent event(url, errorCode);
+    return listener(event).holds();
+  }
+
+  Bounds place;
+  NativeInterface::WebRequestListener listener;
+  std::vector<std::string> addresses;
+  bool isRemoved = false;
+};
+
+/// Opens such pages in the place of the system's browser, as long as the application runs.
+struct PlayedBrowser {
+  PlayedBrowser() {
+    app().native.playedWebView = [this](const Bounds& place, NativeInterface::WebRequestListener listener) {
+      view = make<PlayedView>();
+      view->place = place;
+      view->listener = std::move(listener);
+      return view;
+    };
+  }
+  Ref<PlayedView> view;  ///< the last one
+};
