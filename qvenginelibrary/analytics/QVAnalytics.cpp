@@ -5,6 +5,7 @@
 
 #include "Clock.h"
 #include "EventAnalytics.h"
+#include "HitSample.h"
 #include "Http.h"
 #include "Json.h"
 #include "PrintingTracker.h"
@@ -13,11 +14,10 @@
 #include "QVGoogleAnalytics.h"
 #include "QVSettings.h"
 #include "QVTimer.h"
-#include "Random.h"
 
 namespace {
 
-constexpr char kSample[] = "QVCurrentScriptSampleRate";      // {rate, collecting}: what was drawn, and for which rate
+constexpr char kSample[] = "QVCurrentScriptSampleRate";
 constexpr char kLastClosedAppTime[] = "kLastClosedAppTime";  // seconds; the first closing since the last opening
 constexpr double kAllDevices = 100;
 constexpr double kOpeningTime = 100;  // until then, whoever counts the opening can tell how long the player was away
@@ -52,14 +52,12 @@ std::optional<double> rateIn(const Value& rate) {
   return QVConfigSelectorByStore->indexTable(*byStore, QVConfigSelectorByStore->defaultMappings.analytics).as<double>();
 }
 
-/// Whether this device belongs to the share that sends hits. That is drawn once for each rate.
+/// Whether this device belongs to the share that sends hits.
 bool isInSample(double rate) {
-  const Value sample = QVSettings->read(kSample);
-  const auto collecting = sample["collecting"].as<bool>();
-  if (collecting && sample["rate"] == Value(rate)) return *collecting;
-  const bool isDrawn = app().random.real() <= rate / 100;
-  QVSettings->write(kSample, Record{{"rate", rate}, {"collecting", isDrawn}});
-  return isDrawn;
+  const Value kept = QVSettings->read(kSample);
+  const Value sample = sampleFor(rate, kept);
+  if (sample != kept) QVSettings->write(kSample, sample);
+  return sample["collecting"].holds();
 }
 
 std::optional<double> lastClosedTime() { return QVSettings->read(kLastClosedAppTime).as<double>(); }

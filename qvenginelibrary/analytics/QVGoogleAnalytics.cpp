@@ -1,6 +1,6 @@
 #include "QVGoogleAnalytics.h"
 
-GoogleAnalytics::GoogleAnalytics() : bridge("QVNGoogleAnalytics", "qvenginelibrary.QVWPWrappers.QVGAWrapper") {}
+GoogleAnalytics::GoogleAnalytics() : bridge("QVNGoogleAnalytics") {}
 
 void GoogleAnalytics::newTracker(const std::string& propertyId) { bridge.call("newTracker", propertyId); }
 

@@ -32,4 +32,5 @@ class GoogleAnalytics final : public HitTracker {
   NativeBridge bridge;
 };
 
+/// Games for the Microsoft store have another tracker under this name.
 inline constexpr Handle<HitTracker> QVGoogleAnalytics{"qvenginelibrary.QVNatives.QVGoogleAnalytics"};

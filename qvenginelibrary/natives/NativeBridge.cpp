@@ -15,3 +15,7 @@ NativeBridge::NativeBridge(const std::string& plugIn, const std::string& windows
     app().console.print("Engine Enterprise: " + plugIn + " missing.");
   }
 }
+
+NativeBridge NativeBridge::ifThere(const std::string& plugIn) {
+  return app().plugIns.has(plugIn) ? NativeBridge(plugIn) : NativeBridge();
+}

@@ -11,6 +11,8 @@ class NativeBridge {
   NativeBridge() = default;  ///< to nothing
   /// On Windows Phone, a module with the same operations may stand in for the plug-in.
   explicit NativeBridge(const std::string& plugIn, const std::string& windowsPhoneModule = {});
+  /// The same for a plug-in that nobody misses: the console hears nothing.
+  static NativeBridge ifThere(const std::string& plugIn);
 
   explicit operator bool() const { return !operations.isAbsent(); }
   /// What the plug-in holds under a name: an operation, or a plain value.

@@ -11,7 +11,7 @@ constexpr char kWrongDefault[] = "Default value for '%s' with wrong type. Expect
 constexpr char kWrongMember[] = "QVTagsManager: Wrong table in GTM table for '%s'. Expected '%s' got '%s'";
 
 /// The remote values; nothing while they are not there.
-TagContainer* remote() { return QVGTM.isKnown() && QVGTM->hasLoaded() ? &*QVGTM : nullptr; }
+TagContainer* remote() { return QVGTM->hasLoaded() ? &*QVGTM : nullptr; }
 
 Record readDefaults() {
   Record merged;

@@ -61,7 +61,6 @@ TEST_F(StartUpTest, LoadsTheNativeServicesOfThePhone) {
   ApplicationSettings settings = testSettings();
   settings.facts = SystemFacts::played("windowsphone");
   restart(settings);
-  for (const char* service : kServices) app().modules.add(service, [] { return Value(); });
   application->start(startUp);
   for (const char* service : kServices) EXPECT_TRUE(app().modules.isLoaded(service)) << service;
 }

@@ -5,7 +5,6 @@
 #include "AdConstants.h"
 #include "Background.h"
 #include "Constants.h"
-#include "OptionalServices.h"
 #include "Places.h"
 #include "QVAds.h"
 #include "QVAnalytics.h"
@@ -13,6 +12,7 @@
 #include "QVAudioConfig.h"
 #include "QVBackKeyListeners.h"
 #include "QVFB.h"
+#include "QVGooglePlus.h"
 #include "QVMoreGames.h"
 #include "QVNotification.h"
 #include "QVSettings.h"
@@ -97,7 +97,7 @@ void ScreenHome::onEnter() {
 void ScreenHome::onExit() {
   QVAds->ignorePendingInterstitial();
   QVNotification->notify(kStopHome);
-  removePlusOneButton();
+  QVGooglePlus->removePlusOneButton();
   QVNotification->deregister(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
 }
 
@@ -106,13 +106,10 @@ void ScreenHome::takeBackKey() { QVBackKeyListeners->addHomeBackKeyListener(); }
 void ScreenHome::leaveBackKey() { QVBackKeyListeners->removeHomeBackKeyListener(); }
 
 void ScreenHome::showPlusOneButton() {
-  if (const auto googlePlus = QVGooglePlus.find()) {
-    googlePlus->newPlusOneButton(screenRight - kPlusOneX, screenBottom - kPlusOneY, PlusOneButton::ButtonSizeTall,
-                                 PlusOneButton::AnnotationTypeBubble);
-  }
-}
-void ScreenHome::removePlusOneButton() {
-  if (const auto googlePlus = QVGooglePlus.find()) googlePlus->removePlusOneButton();
+  QVGooglePlus->newPlusOneButton({.x = screenRight - kPlusOneX,
+                                  .y = screenBottom - kPlusOneY,
+                                  .size = PlusOneButton::ButtonSizeTall,
+                                  .annotationType = PlusOneButton::AnnotationTypeBubble});
 }
 
 // --- where the buttons lead -----------------------------------------------------------------------------------------
@@ -133,7 +130,7 @@ void ScreenHome::openSettings() {
 void ScreenHome::openMoreGames() {
   QVAudio->playSound(kSFXButtonIn);
   logButton("MoreGames");
-  removePlusOneButton();
+  QVGooglePlus->removePlusOneButton();
   QVMoreGames->open();
 }
 

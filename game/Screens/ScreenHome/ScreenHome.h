@@ -17,7 +17,6 @@ class ScreenHome : public GameScreen {
  private:
   void insertZibb();
   void showPlusOneButton();
-  void removePlusOneButton();
 
   void play();
   void openSettings();

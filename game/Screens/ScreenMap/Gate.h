@@ -22,6 +22,7 @@ class Gate : public MapStop {
   void unlockGate();
 
   const int gatePrice;
+  std::string label() const override { return "btGate"; }
 
  protected:
   void onStart() override { monster->play(); }

@@ -4,9 +4,10 @@
 
 #include "AdConstants.h"
 #include "Constants.h"
-#include "OptionalServices.h"
 #include "Places.h"
+#include "PlugIns.h"
 #include "QVAds.h"
+#include "QVGooglePlus.h"
 #include "QVMoreGames.h"
 #include "QVNotification.h"
 #include "QVSettings.h"
@@ -72,33 +73,30 @@ TEST_F(ScreenHomeTest, ShowsAdvertsFromLevelSevenOn) {
   EXPECT_EQ(adverts->ignored, 2);
 }
 
-struct FakePlusOne final : PlusOneButton {
-  void newPlusOneButton(double, double, Size, Annotation) override { isShown = true; }
-  void removePlusOneButton() override { isShown = false; }
-  bool isShown = false;
-};
 struct FakeMoreGames final : MoreGames {
   void open(const std::string&) override { ++opened; }
   int opened = 0;
 };
 
 TEST_F(ScreenHomeTest, PlusOneButtonGivesWayToMoreGames) {
-  const auto plusOne = make<FakePlusOne>();
+  bool isShown = false;
+  app().plugIns.add("QVNGooglePlus", {{"createPlusOneButton", [&] { isShown = true; }},
+                                      {"removePlusOneButton", [&] { isShown = false; }}});
   const auto moreGames = make<FakeMoreGames>();
-  QVGooglePlus.bind(plusOne);
+  QVGooglePlus.bind(make<PlusOneButton>());
   QVMoreGames.bind(moreGames);
   play(std::string(kOpenSettings) + kGoBack);
-  EXPECT_TRUE(plusOne->isShown);
+  EXPECT_TRUE(isShown);
 
   play("tap btMoreGames\n");
   EXPECT_EQ(moreGames->opened, 1);
-  EXPECT_FALSE(plusOne->isShown);
+  EXPECT_FALSE(isShown);
   QVNotification->notify(kMoreGamesClosedNotification);
-  EXPECT_TRUE(plusOne->isShown);
+  EXPECT_TRUE(isShown);
 
   play(kOpenSettings);
   QVNotification->notify(kMoreGamesClosedNotification);
-  EXPECT_FALSE(plusOne->isShown);
+  EXPECT_FALSE(isShown);
 }
 
 TEST_F(ScreenHomeTest, ButtonsWhoseModulesAreMissingDoNothing) {

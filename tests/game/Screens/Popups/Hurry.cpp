@@ -56,7 +56,7 @@ struct Hurry : PopupTest {
   Hurry() {
     app().scenes.gotoScene(mapScreenScriptFile, {.time = 0});
     advance(500);
-    stack = Ref<ContentStack>(find<ContentStack>(*app().stage.scenes));
+    stack = Ref<ContentStack>(findTopmost<ContentStack>(*app().stage.scenes));
     for (const auto& sent : {kResumeNotification, kGiveUpNotification, kRestartNotification}) listenTo(sent);
     listenTo(kMoreMovesNotification);
     listenTo(kExitGameNotification);

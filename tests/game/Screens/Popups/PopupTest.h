@@ -7,7 +7,6 @@
 #include "EventAnalytics.h"
 #include "GameLevels.h"
 #include "GameNotifications.h"
-#include "OptionalServices.h"
 #include "PlayedSocialNetwork.h"
 #include "Popup.h"
 #include "QVCredits.h"

@@ -26,18 +26,6 @@ class ScreenMapTest : public PlayedLevel {
  protected:
   ScreenMapTest() { QVSettings->write("firstPlay", false); }
 
-  /// All levels before this one were won, with one to three stars.
-  static void reach(int level) {
-    QVSettings->write(kLastLevelReached, level);
-    for (int i = 1; i <= level; ++i) {
-      GameLevelsManager->setLevelLockedByIndex(i, false);
-      if (i == level) break;
-      Record progress = GameLevelsManager->getLevelForIndex(i)->savedInfos;
-      progress.set("completed", true);
-      progress.set("stars", 1 + i % 3);
-      progress.set("lockedWithGate", nullptr);
-    }
-  }
   void openMap(bool shouldAnimate = false) {
     app().scenes.gotoScene(mapScreenScriptFile,
                            {.time = 0, .params = Value(MapSceneParams{.shouldAnimate = shouldAnimate})});
