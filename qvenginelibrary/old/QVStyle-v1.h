@@ -1,0 +1,71 @@
+#pragma once
+
+#include "LevelBar.h"
+#include "QVScrollList.h"
+#include "QVStyle.h"
+
+/// Has an object lie by another of the nine points of its box: that comes to where the object stands, and stays there
+/// when the object grows.
+template <class T>
+Ref<T> heldBy(ReferencePoint point, Ref<T> object) {
+  const Point anchor = convertReferencePointConstantsToAnchor(point);
+  object->anchorX = anchor.x;
+  object->anchorY = anchor.y;
+  return object;
+}
+
+/// A button of the first factory. It stands in the middle of the screen, unless it is placed.
+struct ButtonParamsV1 {
+  std::string label{};
+  double x = centerX, y = centerY;
+  std::optional<double> labelWidth{}, labelHeight{};
+  ReferencePoint labelReferencePoint = ReferencePoint::kCenter;  ///< comes to where the style puts the label's middle
+  std::string id = "bt";
+  SheetChoice styleSheet{};
+  Callback<ButtonEvent&> onPress{}, onRelease{}, onReleaseOutside{}, onDrag{}, onEvent{};
+};
+
+/// The first version of `QVStyle`. It has a default sheet of its own and reads the same styles; without other words an
+/// operation does what it does there. What differs is where some things lie.
+///
+///     insert(QVStyle_v1->newText("score", {.label = "120", .x = 300, .y = 20}, ReferencePoint::kTopRight));
+class StyleFactoryV1 final : public StyleFactory {
+ public:
+  // Texts can lie by any of the nine points.
+  using StyleFactory::newAlignedText, StyleFactory::newMultilineText, StyleFactory::newText,
+      StyleFactory::newUpdatableText;
+  Ref<TextObject> newText(const StyleOf<TextStyle>& style, const StyledTextParams& params, ReferencePoint point) {
+    return heldBy(point, newText(style, params));
+  }
+  Ref<TextObject> newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params,
+                                   ReferencePoint point) {
+    return heldBy(point, newMultilineText(style, params));
+  }
+  Ref<TextObject> newAlignedText(const StyleOf<TextStyle>& style, const StyledTextParams& params,
+                                 ReferencePoint point) {
+    return heldBy(point, newAlignedText(style, params));
+  }
+  Ref<UpdatableText> newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params,
+                                      ReferencePoint point) {
+    return heldBy(point, newUpdatableText(style, params));
+  }
+
+  /// Nothing when it has neither a sheet nor a size.
+  Ref<Image> newImage(const ImageParams& params);
+  /// Its top left corner lies at the origin, and so does that of a coloured background.
+  Ref<Image> newGradient(const StyleOf<GradientStyle>& style, const GradientParams& params = {});
+  Ref<DisplayObject> newBackground(const StyleOf<BackgroundStyle>& style, const BackgroundParams& params = {});
+
+  /// Need not have a background.
+  Ref<Box> newBox(const StyleOf<BoxStyle>& style, const BoxParams& params = {});
+  /// Lies by the middle of its background, wherever its label reaches.
+  Ref<Holder> newHolder(const StyleOf<HolderStyle>& style, const HolderParams& params = {});
+  /// Is busy for its first frame, and stays busy when it is stopped while it fills.
+  Ref<LevelBar> newLevelBar(const StyleOf<LevelBarStyle>& style = {}, const LevelBarParams& params = {});
+  /// Its borders are those of the style alone.
+  Ref<ScrollList> newTableView(const StyleOf<TableViewStyle>& style, ScrollListParams params,
+                               const SheetChoice& styleSheet = {});
+  Ref<WidgetButton> newButton(const StyleOf<ButtonStyle>& style, const ButtonParamsV1& params = {});
+};
+
+inline constexpr Handle<StyleFactoryV1> QVStyle_v1{"qvenginelibrary.old.QVStyle-v1"};
