@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Game.h"
-#include "PlainBoard.h"
+#include "SeenBoard.h"
 
 /// One play of a level in the running game: chains are drawn by a finger, and all that they set off takes its time.
 /// Needs an application that knows the modules of the game.
@@ -13,7 +13,7 @@ class LevelInGame : public Counted {
   LevelInGame(int number, Random& random);
 
   /// What a bot sees: the board at rest, and what has been reached.
-  const PlainBoard& board() const { return seen; }
+  const PlainBoard& board() const { return seen->board(); }
   /// Links the cells and waits until the board is at rest, or all is counted after a win.
   void link(const Links& chain);
 
@@ -26,8 +26,6 @@ class LevelInGame : public Counted {
   ~LevelInGame() override;
 
  private:
-  void showScore(int score) { seen.score = score; }
-  void showProgress(const GoalProgress& progress);
   void countShuffle();
   void endWon(const GameOver& end) { ended = won = end.completed; }
   void endLost() { ended = true; }
@@ -35,7 +33,7 @@ class LevelInGame : public Counted {
   template <class Test>
   double waitUntil(Test hasHappened);
 
-  PlainBoard seen;
+  const Ref<SeenBoard> seen;
   Ref<Game> game;
   Grid* grid;
   bool ended = false, won = false;

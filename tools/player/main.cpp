@@ -1,0 +1,55 @@
+// Somebody who plays the whole game: whole-game --help
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <set>
+
+#include "Console.h"
+#include "Driver.h"
+#include "Person.h"
+#include "StartUp.h"
+
+namespace {
+
+constexpr int kLastLevel = 75;
+
+double megabytes() {
+  std::ifstream memory("/proc/self/statm");
+  double whole = 0, resident = 0;
+  memory >> whole >> resident;
+  return resident * 4096 / 1e6;
+}
+
+/// Every different line that the game prints, once.
+void listen() {
+  static std::set<std::string> heard;
+  app().console.sink = [](std::string_view text) {
+    if (heard.emplace(text).second) std::cout << "    " << text << std::flush;
+  };
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  Person person(kLastLevel);
+  const std::string documents = std::filesystem::temp_directory_path() / "whole-game-XXXXXX";
+  std::string folder = documents;
+  if (!mkdtemp(folder.data())) return EXIT_FAILURE;
+  std::vector<char*> all(arguments, arguments + count);
+  std::string data = "--data";
+  all.insert(all.begin() + 1, {data.data(), folder.data()});
+  const auto start = [] {
+    listen();
+    startUp();
+  };
+  person.tell = [&](const GameOver& end) {
+    std::cout << "level " << GameLevelsManager->getLevel()->index << (end.completed ? " won" : " lost") << ", play "
+              << person.plays << ", start " << person.starts << ", " << static_cast<int>(megabytes()) << " MB"
+              << std::endl;
+  };
+  const auto play = [&] { return person.play(); };
+  const int status = runProgram(static_cast<int>(all.size()), all.data(), gameSettings(), start, play);
+  std::filesystem::remove_all(folder);
+  return status;
+}
