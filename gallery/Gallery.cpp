@@ -1,5 +1,7 @@
 #include "Gallery.h"
 
+#include <cmath>
+
 #include "Colors.h"
 #include "Console.h"
 #include "Pages.h"
@@ -10,6 +12,7 @@
 namespace {
 
 constexpr double kNameY = 24, kToldY = 20;  // from the top and the bottom
+constexpr double kDragStart = 8;
 constexpr double kRowHeight = 46, kRowWidth = 240;
 constexpr double kButtonHeight = 34, kButtonCorner = 10, kLetterWidth = 9, kButtonPadding = 24;
 const Colour kWall = rgb(58, 24, 84), kFace = rgb(124, 60, 170), kPressedFace = rgb(176, 104, 220);
@@ -32,12 +35,14 @@ std::string idOf(std::string label) {
   return "bt" + label;
 }
 
-Ref<DisplayObject> newWideButton(const std::string& label, double x, double y, double width, Callback<> onRelease) {
-  return QVStyle->newButton(
-      faceOf(width),
-      {.label = label, .x = x, .y = y, .id = idOf(label), .onRelease = [onRelease = std::move(onRelease)] {
-         onRelease();
-       }});
+Ref<DisplayObject> newWideButton(const std::string& label, double x, double y, double width, Callback<> onRelease,
+                                 Callback<ButtonEvent&> onDrag = {}) {
+  return QVStyle->newButton(faceOf(width), {.label = label,
+                                            .x = x,
+                                            .y = y,
+                                            .id = idOf(label),
+                                            .onRelease = [onRelease = std::move(onRelease)] { onRelease(); },
+                                            .onDrag = std::move(onDrag)});
 }
 
 /// Takes off what was open and puts the new one into an empty frame.
@@ -65,7 +70,7 @@ void openPage(const GalleryPage& page) {
 }  // namespace
 
 void tell(const std::string& what) {
-  app().console.write(what);
+  app().console.print(what);
   if (const Ref<TextObject> line = told.lock()) line->setText(what);
 }
 
@@ -82,9 +87,14 @@ void openIndex() {
                                               .height = kPageBottom - kPageTop,
                                               .hideBackground = true,
                                               .horizontalScrollDisabled = true}));
+  // A finger that moves along the list scrolls it, wherever it came down.
+  const auto scroll = [list = list.get()](ButtonEvent& event) {
+    if (std::abs(event.y - event.yStart) > kDragStart) list->takeFocus(event);
+  };
   double y = kRowHeight / 2;
   for (const GalleryPage& page : galleryPages()) {
-    list->insert(newWideButton(page.name, screenWidth / 2, y, kRowWidth, [&page] { openPage(page); }));
+    list->insert(newWideButton(
+        page.name, screenWidth / 2, y, kRowWidth, [&page] { openPage(page); }, scroll));
     y += kRowHeight;
   }
   list->setScrollHeight(y);

@@ -1,7 +1,10 @@
 #include "LibraryModules.h"
 
+#include "AdWrappers.h"
 #include "BannerNetworks.h"
 #include "DummyNetworks.h"
+#include "HostServices.h"
+#include "IAPWrapper.h"
 #include "Leadbolt.h"
 #include "LocationNetworks.h"
 #include "MomentumScrolling.h"
@@ -14,36 +17,49 @@
 #include "QVAdsOverlay.h"
 #include "QVAlert.h"
 #include "QVAmazonIAP.h"
+#include "QVAnalytics-v1.h"
 #include "QVAnalytics.h"
+#include "QVAppTracker.h"
 #include "QVAudio.h"
 #include "QVBackKeyListeners.h"
 #include "QVBanner.h"
 #include "QVBitmapText.h"
 #include "QVBuildSettingsInfo.h"
 #include "QVButton.h"
+#include "QVChildMode.h"
 #include "QVConfigSelectorByStore.h"
 #include "QVConfiguration.h"
 #include "QVContentBlockedVersion.h"
 #include "QVContentFeedback.h"
 #include "QVContentFeedbackStylesheet.h"
+#include "QVContentParentalGate.h"
 #include "QVContentRating.h"
 #include "QVContentStack.h"
+#include "QVContentYearPicker.h"
 #include "QVCredits.h"
 #include "QVDB.h"
+#include "QVDameReader.h"
 #include "QVDataAuth.h"
 #include "QVDebug.h"
 #include "QVDevices.h"
 #include "QVDummyStore.h"
+#include "QVFB-v1.h"
+#include "QVFB-v2.h"
 #include "QVFB.h"
+#include "QVFBInstall.h"
+#include "QVGAWrapper.h"
+#include "QVGTM.h"
 #include "QVGameNetwork.h"
 #include "QVGoogleAnalytics.h"
 #include "QVGoogleIAPv3.h"
+#include "QVGooglePlus.h"
 #include "QVHighScoresManager.h"
 #include "QVI18n.h"
 #include "QVIncentivizedInterstitial.h"
 #include "QVInterAppCommunication.h"
 #include "QVInteractionCommonActions.h"
 #include "QVInteractionGTMParser.h"
+#include "QVInternet.h"
 #include "QVInterstitial.h"
 #include "QVInterstitialHTML.h"
 #include "QVLegalLinks.h"
@@ -60,36 +76,51 @@
 #include "QVParticleLoader.h"
 #include "QVParticles.h"
 #include "QVPausableTimer.h"
+#include "QVPopUp.h"
 #include "QVProducts.h"
+#include "QVProductsDB-v1.h"
 #include "QVProductsDB.h"
 #include "QVPromo.h"
+#include "QVPush.h"
 #include "QVRate.h"
 #include "QVRateDialogue.h"
 #include "QVRating.h"
 #include "QVRegister.h"
 #include "QVRequire.h"
 #include "QVScreenDimensions.h"
+#include "QVScrollList.h"
 #include "QVServiceHooks.h"
 #include "QVSettings.h"
 #include "QVShare.h"
 #include "QVShop.h"
 #include "QVShopTransaction.h"
 #include "QVStoreRedirector.h"
+#include "QVStyle-v1.h"
 #include "QVStyle.h"
+#include "QVSwipe.h"
 #include "QVTableToDB.h"
 #include "QVTableToDisk.h"
 #include "QVTableToFile.h"
 #include "QVTagsManager.h"
 #include "QVText.h"
+#include "QVTextFieldInputHighlightPopup.h"
 #include "QVTimer.h"
+#include "QVTransition-v1.h"
 #include "QVTransitionImproved.h"
+#include "QVTrialsManager-v1.h"
+#include "QVTwitter-v1.h"
 #include "QVTwitter.h"
+#include "QVUI.h"
 #include "QVURLSchemeHandler.h"
 #include "QVUtil.h"
 #include "QVVersion.h"
 #include "QVVersionChecker.h"
+#include "QVVibrate.h"
 #include "QVWindowsPhoneIAP.h"
+#include "Twitter-v1.h"
 #include "VideoNetworks.h"
+#include "WPDisplayWrapper.h"
+#include "WPHtmlInterstitial.h"
 
 namespace {
 
@@ -113,6 +144,12 @@ Value loadAdverts() {
   const auto adverts = make<Adverts>();
   adverts->init();
   return adverts;
+}
+
+/// Games for the Microsoft store speak to another client.
+Value loadTracker() {
+  return QVStore->microsoft ? app().modules.require("qvenginelibrary.QVWPWrappers.QVGAWrapper")
+                            : Value(make<GoogleAnalytics>());
 }
 
 // Every module of the library that is found by name. The first three stand until the game puts its own in their place.
@@ -139,6 +176,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVBackKeyListeners", load<BackKeyListeners>},
     {"qvenginelibrary.QVBitmapText", load<BitmapTexts>},
     {"qvenginelibrary.QVBuildSettingsInfo", load<BuildSettings>},
+    {"qvenginelibrary.QVChildMode", load<ChildMode>},
     {"qvenginelibrary.QVConfigSelectorByStore", load<StoreSelector>},
     {"qvenginelibrary.QVContents.QVContentBlockedVersion.QVContentBlockedVersion",
      loadContent<QVContentBlockedVersion>},
@@ -148,9 +186,16 @@ constexpr ModuleEntry kModules[] = {
          return newFeedbackContent(host, params.get(QVContentScreeningParams()));
        }});
      }},
+    {"qvenginelibrary.QVContents.QVContentParentalGate.QVContentParentalGate", loadContent<QVContentParentalGate>},
+    {"qvenginelibrary.QVContents.QVContentParentalGate.QVContentParentalGateStylesheet",
+     [] { return Value(parentalGateStylesheet()); }},
     {"qvenginelibrary.QVContents.QVContentRating.QVContentRating", loadContent<QVContentRating>},
     {"qvenginelibrary.QVContents.QVContentRating.QVContentRatingTexts", load<RatingTexts>},
     {"qvenginelibrary.QVContents.QVContentScreening.QVContentScreening", loadContent<QVContentScreening>},
+    {"qvenginelibrary.QVContents.QVContentYearPicker.QVContentYearPicker", loadContent<QVContentYearPicker>},
+    {"qvenginelibrary.QVContents.QVContentYearPicker.QVContentYearPickerStylesheet",
+     [] { return Value(yearPickerStylesheet()); }},
+    {"qvenginelibrary.QVInternet", load<Connectivity>},
     {"qvenginelibrary.QVLegalLinks", load<LegalLinks>},
     {"qvenginelibrary.QVMoreGames", load<MoreGames>},
     {"qvenginelibrary.QVRateDialogue", load<RateDialogue>},
@@ -159,6 +204,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVContents.QVContentLoading.QVContentLoading", loadContent<QVContentLoading>},
     {"qvenginelibrary.QVCredits", load<Credits>},
     {"qvenginelibrary.QVDataAuth", load<DataAuth>},
+    {"qvenginelibrary.QVDameReader", load<DameReader>},
     {"qvenginelibrary.QVDB", load<ObjectDatabase>},
     {"qvenginelibrary.QVDebug", load<DebugOverlay>},
     {"qvenginelibrary.QVDevices", load<Platform>},
@@ -181,9 +227,13 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVNatives.QVAmazonAds", loadNetwork<kAmazonAds>},
     {"qvenginelibrary.QVNatives.QVAmazonIAP", load<AmazonStore>},
     {"qvenginelibrary.QVNatives.QVAppleIAP", load<AppleStore>},
+    {"qvenginelibrary.QVNatives.QVAppTracker", load<PurchaseTracker>},
     {"qvenginelibrary.QVNatives.QVAppLovin", load<AppLovin>},
     {"qvenginelibrary.QVNatives.QVChartboost", load<Chartboost>},
-    {"qvenginelibrary.QVNatives.QVGoogleAnalytics", load<GoogleAnalytics>},
+    {"qvenginelibrary.QVNatives.QVFBInstall", load<SocialInstall>},
+    {"qvenginelibrary.QVNatives.QVGoogleAnalytics", loadTracker},
+    {"qvenginelibrary.QVNatives.QVGooglePlus", load<PlusOneButton>},
+    {"qvenginelibrary.QVNatives.QVGTM", load<PlugInTags>},
     {"qvenginelibrary.QVNatives.QVInMobi", loadNetwork<kInMobi>},
     {"qvenginelibrary.QVNatives.QVMMedia", loadNetwork<kMMedia>},
     {"qvenginelibrary.QVNatives.QVMobileCore", loadNetwork<kMobileCore>},
@@ -203,15 +253,18 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVPluginWrappers.QVDummyStore", load<DummyStore>},
     {"qvenginelibrary.QVPluginWrappers.QVGoogleIAPv3", load<GoogleStore>},
     {"qvenginelibrary.QVPluginWrappers.QVLeadbolt", load<Leadbolt>},
+    {"qvenginelibrary.QVPopUp", load<PopUps>},
     {"qvenginelibrary.QVProducts", load<ConfiguredProducts>},
     {"qvenginelibrary.QVProductsDB", load<DatabaseProducts>},
     {"qvenginelibrary.QVPromo", load<Promotions>},
+    {"qvenginelibrary.QVPush", load<PushMessages>},
     {"qvenginelibrary.QVRate", load<Rate>},
     {"qvenginelibrary.QVRateAction", load<Rate>},
     {"qvenginelibrary.QVRating", load<RatingPrompt>},
     {"qvenginelibrary.QVRegister", load<InstallRegistration>},
     {"qvenginelibrary.QVRequire", load<ModuleLoader>},
     {"qvenginelibrary.QVScreenDimensions", load<ScreenDimensions>},
+    {"qvenginelibrary.QVScrollList", load<ScrollLists>},
     {"qvenginelibrary.QVServiceHooks", load<ServiceHooks>},
     {"qvenginelibrary.QVSettingsFile", load<SettingsStore>},
     {"qvenginelibrary.QVShare", load<Sharing>},
@@ -219,21 +272,47 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVShopTransaction", load<StoreTransactions>},
     {"qvenginelibrary.QVStoreRedirector", load<StoreRedirector>},
     {"qvenginelibrary.QVStyle", load<StyleFactory>},
+    {"qvenginelibrary.QVSwipe", load<SwipeDetectors>},
     {"qvenginelibrary.QVTableToDB", load<TableToDB>},
     {"qvenginelibrary.QVTableToDisk", load<TableToDisk>},
     {"qvenginelibrary.QVTableToFile", load<TableToFile>},
     {"qvenginelibrary.QVTagsManager", load<TagsManager>},
     {"qvenginelibrary.QVText", load<TextMaker>},
+    {"qvenginelibrary.QVTextField.QVTextFieldInputHighlightPopup", loadContent<QVTextFieldInputHighlightPopup>},
     {"qvenginelibrary.QVTimer", load<DelayedCalls>},
     {"qvenginelibrary.QVTransitionImproved", load<TweenEngine>},
     {"qvenginelibrary.QVTwitter", load<Microblog>},
+    {"qvenginelibrary.QVUI", load<PlainConstructors>},
     {"qvenginelibrary.QVURLSchemeHandler", load<URLSchemeHandler>},
     {"qvenginelibrary.QVUtil", load<Utilities>},
     {"qvenginelibrary.QVVersion", load<DataVersion>},
     {"qvenginelibrary.QVVersionChecker", load<VersionChecker>},
+    {"qvenginelibrary.QVVibrate", load<Vibration>},
     {"qvenginelibrary.QVWidget.Core.QVButton", load<ButtonSettings>},
+    {"qvenginelibrary.QVWPWrappers.AdxFactoryWrapper", newAdxFactoryWrapper},
+    {"qvenginelibrary.QVWPWrappers.IAPWrapper", newIAPWrapper},
+    {"qvenginelibrary.QVWPWrappers.InMobiWrapper", newInMobiWrapper},
+    {"qvenginelibrary.QVWPWrappers.QVGAWrapper", load<HostTracker>},
+    {"qvenginelibrary.QVWPWrappers.RateWrapper", newRateWrapper},
+    {"qvenginelibrary.QVWPWrappers.SmaatoWrapper", newSmaatoWrapper},
+    {"qvenginelibrary.QVWPWrappers.SystemInfoWrapper", newSystemInfoWrapper},
+    {"qvenginelibrary.QVWPWrappers.VmaxWrapper", newVmaxWrapper},
+    {"qvenginelibrary.QVWPWrappers.WPDisplayWrapper", load<HostDisplay>},
+    {"qvenginelibrary.QVWPWrappers.WPFacebookWrapper", newWPFacebookWrapper},
+    {"qvenginelibrary.QVWPWrappers.WPHtmlInterstitial", load<HtmlInterstitials>},
+    {"qvenginelibrary.QVWPWrappers.WPLocalNotifications", newWPLocalNotifications},
+    {"qvenginelibrary.QVWPWrappers.WPShareWrapper", newWPShareWrapper},
     {"qvenginelibrary.Trellis.Persistent", load<PersistentLayer>},
     {"qvenginelibrary.widgetLibrary.widget_momentumScrolling", load<ScrollSettings>},
+    {"qvenginelibrary.old.ExternalLibraries.Twitter-v1", load<TwitterProtocolV1>},
+    {"qvenginelibrary.old.QVFB-v1", load<SocialNetworkV1>},
+    {"qvenginelibrary.old.QVFB-v2", load<SocialNetworkV2>},
+    {"qvenginelibrary.old.QVStyle-v1", load<StyleFactoryV1>},
+    {"qvenginelibrary.old.QVTwitter-v1", load<MicroblogV1>},
+    {"qvenginelibrary.old.QVAnalytics-v1", load<AnalyticsV1>},
+    {"qvenginelibrary.old.QVProductsDB-v1", load<ProductsV1>},
+    {"qvenginelibrary.old.QVTransition-v1", load<TransitionsV1>},
+    {"qvenginelibrary.old.QVTrialsManager-v1", load<TrialsManagerV1>},
 };
 
 }  // namespace

@@ -19,6 +19,8 @@ class LineMosaicSnapScroll : public LineMosaicScroll {
   LineMosaicSnapScroll(Ref<LivingGroup> content, Ref<LineMosaic> model, Params params);
 
   std::size_t getFocusedIndex() const { return focusedIndex; }
+  /// Whether a finger moves the pages, or they still go on from that. The next focus is not settled yet.
+  bool isTurning() const { return !snappingContent && (drag || vel != 0); }
   /// Moves the pages there, or to the nearest one that can have the focus; not while they come to rest.
   void focusOnItem(std::size_t index);
   /// The middle of the page, as a place of the content.

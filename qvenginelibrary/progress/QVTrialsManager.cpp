@@ -32,13 +32,16 @@ void QVTrialsManager::setLastUpdateTime(double time, bool dontSave) {
 }
 
 void QVTrialsManager::check(bool dontSave) {
-  const double now = app().clock.wallSeconds();
   const bool isFull = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
-  if (isFull) setLastUpdateTime(now, true);  // the first period starts when a unit is missing
+  if (isFull) setLastUpdateTime(app().clock.wallSeconds(), true);  // the first period starts when a unit is missing
+  if (const std::int64_t periods = takePeriods(true)) update(periods, dontSave);
+}
+
+std::int64_t QVTrialsManager::takePeriods(bool dontSave) {
   const double passed = elapsed();
-  if (passed < params.updateTime) return;
-  setLastUpdateTime(now, true);
-  update(static_cast<std::int64_t>(std::min(kMostPeriods, passed / params.updateTime)), dontSave);
+  if (passed < params.updateTime) return 0;
+  setLastUpdateTime(app().clock.wallSeconds(), dontSave);
+  return static_cast<std::int64_t>(std::min(kMostPeriods, passed / params.updateTime));
 }
 
 void QVTrialsManager::update(std::int64_t times, bool dontSave) {

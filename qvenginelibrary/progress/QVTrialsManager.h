@@ -28,6 +28,8 @@ class QVTrialsManager : public Counted {
   void init();
   /// Gives what is due. With `dontSave`, the credits wait for their next save.
   void check(bool dontSave = false);
+  /// Answers how many periods are over. The next one begins now, if there are any.
+  std::int64_t takePeriods(bool dontSave = false);
   /// Gives the units of so many periods, but never beyond the bounds.
   void update(std::int64_t times = 1, bool dontSave = false);
 

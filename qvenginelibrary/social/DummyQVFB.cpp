@@ -44,11 +44,7 @@ Record friendsOf(std::optional<std::size_t> player) {
 
 void printUnknown(const SocialRequest& request) {
   app().console.print(std::string(kName) + " doesn't know how to handle this request:");
-  printTable(Record{{"type", static_cast<int>(request.type)},
-                    {"path", maskTokens(request.path)},
-                    {"httpMethod", request.httpMethod},
-                    {"action", request.action},
-                    {"params", request.params}});
+  printTable(recordOf(request));
 }
 
 }  // namespace

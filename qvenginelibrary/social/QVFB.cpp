@@ -11,6 +11,7 @@
 #include "QVConfigSelectorByStore.h"
 #include "QVDevices.h"
 #include "QVI18n.h"
+#include "QVSettings.h"
 #include "QVTable.h"
 #include "QVUtil.h"
 #include "Screen.h"
@@ -19,10 +20,23 @@ namespace {
 
 using enum SocialRequestType;
 
-constexpr char kEnabledScoreSync[] = "enabledScoreSync";
+constexpr char kQVFBData[] = "kQVFBData", kEnabledScoreSync[] = "enabledScoreSync";
 constexpr int kFirstErrorStatus = 400;
 constexpr std::size_t kLongestName = 100;
 constexpr char kCancelledCode[] = "4201";
+
+std::map<std::string, std::string> furtherPermissions() {
+  return {{"setScore", "publish_actions"},
+          {"deleteScore", "publish_actions"},
+          {"showDialog", "publish_actions"},
+          {"showMessageDialog", "publish_actions"},
+          {"postPhotoToUserAlbum", "publish_actions"},
+          {"getUserFriends", "user_friends"},
+          {"showRequestDialog", ""},
+          {"deleteRequest", ""},
+          {"postToWall", ""},
+          {"getUserInfo", ""}};
+}
 
 /// The keys of what the texts of a post call the player's store and machines.
 struct StoreTexts {
@@ -131,6 +145,14 @@ Ref<SocialNetwork> newSocialNetwork() {
   return network;
 }
 
+SocialNetwork::SocialNetwork() : SocialNetwork(SocialManners{.furtherPermissions = furtherPermissions()}) {
+  if (const auto saved = QVSettings->read(kQVFBData).as<Record>()) {
+    savedData = *saved;
+  } else {
+    QVSettings->write(kQVFBData, savedData);
+  }
+}
+
 std::string SocialNetwork::getStoreName() { return textsOfStore().store; }
 std::string SocialNetwork::getSupportedDevices() { return textsOfStore().devices; }
 
@@ -202,9 +224,9 @@ void SocialNetwork::showRequestDialog(const Record& requestParams, const Documen
 
 void SocialNetwork::getPlatformInfo() { makeRequest({.path = "platform", .cleanbuffer = true}); }
 
-void SocialNetwork::getUserInfo(const UserParams& params) {
+void SocialNetwork::getUserInfo(const UserParams& params, const Record& requestParams) {
   makeRequest({.path = escapeUrl(params.userId),
-               .params = {{"fields", "name,first_name,last_name"}},
+               .params = requestParams,
                .permissions = getPermissionsForRequest("getUserInfo"),
                .cleanbuffer = true,
                .processResponse = processResponse,
@@ -345,13 +367,17 @@ bool SocialNetwork::getEnableScoreSync() const {
 
 void SocialNetwork::setScore(const ScoreParams& params) {
   if (!getEnableScoreSync()) return;
+  postScore(params);
+}
+
+void SocialNetwork::postScore(const ScoreParams& params) {
   changeScore("setScore", params, "score=" + numberText(params.score));
 }
 
 void SocialNetwork::deleteScore(const ScoreParams& params) { changeScore("deleteScore", params, "method=delete"); }
 
 void SocialNetwork::changeScore(const char* operation, const ScoreParams& params, const std::string& change) {
-  const auto build = [operation, params, change](const std::string& token) -> SocialRequest {
+  const auto build = [this, operation, params, change](const std::string& token) -> SocialRequest {
     return {.path = escapeUrl(params.userId) + "/scores?" + change + "&" + tokenQuery(token),
             .httpMethod = "POST",
             .permissions = getPermissionsForRequest(operation),
@@ -383,7 +409,7 @@ void SocialNetwork::getReceivedRequests(const ReceivedRequestsParams& params) {
 void SocialNetwork::deleteRequest(const Value& request, const DocumentCallback& callback) {
   const Value& id = request["id"];
   if (id.isAbsent()) return callback(Value());
-  const auto build = [path = escapeUrl(id.toText()), callback](const std::string& token) -> SocialRequest {
+  const auto build = [this, path = escapeUrl(id.toText()), callback](const std::string& token) -> SocialRequest {
     return {.path = path + "?method=delete&" + tokenQuery(token),
             .httpMethod = "POST",
             .permissions = getPermissionsForRequest("deleteRequest"),

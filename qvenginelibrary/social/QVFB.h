@@ -89,6 +89,8 @@ struct UserListPicturesParams {
 ///                       }});
 class SocialNetwork : public SocialClient {
  public:
+  SocialNetwork();
+
   // --- dialogues ---
 
   /// Asks the player to publish a post. The callback is called exactly once.
@@ -105,7 +107,7 @@ class SocialNetwork : public SocialClient {
   // --- people ---
 
   void getPlatformInfo();
-  void getUserInfo(const UserParams& params);
+  void getUserInfo(const UserParams& params, const Record& requestParams = {{"fields", "name,first_name,last_name"}});
   void getUserFriends(const FriendsParams& params);
   void getUserFriendsWithApp(const FriendsParams& params) { getUserFriends(params); }
   void getUserFriendsWithoutApp(FriendsParams params);
@@ -135,6 +137,13 @@ class SocialNetwork : public SocialClient {
   static std::string getStoreName();
   static std::string getSupportedDevices();
 
+ protected:
+  /// An earlier version of it, which keeps nothing in the settings.
+  explicit SocialNetwork(SocialManners manners) : SocialClient(std::move(manners)) {}
+
+  /// Whatever the player has allowed so far: he is asked.
+  void postScore(const ScoreParams& params);
+
  private:
   struct PictureList;
   using RequestBuilder = std::function<SocialRequest(const std::string& token)>;
@@ -145,6 +154,7 @@ class SocialNetwork : public SocialClient {
   std::string nameForPicture(const std::string& url);
   void goOnWith(const Ref<PictureList>& list);
 
+  Record savedData;                                    ///< what the settings keep for us; it is live
   std::map<std::string, SocialPicture> picturesCache;  ///< by address
   std::map<std::string, std::string> pictureNames;     ///< the file of each address
 };

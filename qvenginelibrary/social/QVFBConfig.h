@@ -15,9 +15,9 @@ struct QVFBConfig {
     Record further{};                               ///< what else the network's dialogue takes
   };
 
-  std::string appId{};         ///< the application there; empty is none
-  std::string appToken{};      ///< its own token, for older clients; never shown
-  double timeoutTime = 30000;  ///< how long an answer may take, in milliseconds; players may take longer
+  std::string appId{};                  ///< the application there; empty is none
+  std::string appToken{};               ///< its own token, for older clients; never shown
+  std::optional<double> timeoutTime{};  ///< how long an answer may take, in milliseconds; absent is the client's choice
   bool dontReconnectOnStart = false;
   std::string graphAddress{};  ///< where the network's long answers go on; without it they end with a page
   std::string makersPageId{}, makersPage{};  ///< the maker's page, for the network's own app and for browsers

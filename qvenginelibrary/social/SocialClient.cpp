@@ -1,7 +1,6 @@
 #include "SocialClient.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "Http.h"
 #include "Json.h"
@@ -16,56 +15,10 @@ namespace {
 using enum SocialRequestType;
 
 constexpr char kNetwork[] = "Facebook";  // as it is counted
-constexpr char kQVFBDidLogin[] = "kQVFBDidLogin", kQVFBData[] = "kQVFBData";
-
-/// What an operation needs beside the basic permissions.
-constexpr struct {
-  const char *operation, *permission;
-} kPermissionsTable[] = {
-    {"setScore", "publish_actions"},
-    {"deleteScore", "publish_actions"},
-    {"showDialog", "publish_actions"},
-    {"showMessageDialog", "publish_actions"},
-    {"postPhotoToUserAlbum", "publish_actions"},
-    {"getUserFriends", "user_friends"},
-    {"showRequestDialog", ""},
-    {"deleteRequest", ""},
-    {"postToWall", ""},
-    {"getUserInfo", ""},
-};
-
-constexpr const char* eventTypeForRequestType(SocialRequestType type) {
-  return type == FB_REQUEST ? "request" : type == FB_SHOW_DIALOG ? "dialog" : "session";
-}
+constexpr char kQVFBDidLogin[] = "kQVFBDidLogin";
 
 bool hasLoggedIn(const SocialEvent& answer) {
   return !answer.isError && (answer.phase.empty() || answer.phase == "login");
-}
-
-std::map<std::string, bool> extractPermissions(const SocialEvent& answer) {
-  std::map<std::string, bool> permissions;
-  if (answer.isError) return permissions;
-  for (const Value& entry : answer.response["data"].get(Record()).items()) {
-    const std::string name = entry["permission"].get("");
-    if (!name.empty()) permissions[name] = entry["status"].get("") == "granted";
-  }
-  return permissions;
-}
-
-bool matches(const Value& entry, const Record& filters) {
-  return std::ranges::all_of(filters.entries(),
-                             [&](const auto& filter) { return entry[filter.first] == filter.second; });
-}
-
-/// The path that the next page has in the graph; empty for an address that leads elsewhere.
-std::string pathOfPage(const std::string& address, std::string graph) {
-  if (graph.empty()) return {};
-  if (graph.back() != '/') graph += '/';
-  if (!address.starts_with(graph)) return {};
-  std::string path = address.substr(graph.size());
-  const bool hasVersion = path.size() > 1 && path[0] == 'v' && std::isdigit(static_cast<unsigned char>(path[1]));
-  if (hasVersion) path.erase(0, std::min(path.find('/'), path.size() - 1) + 1);
-  return path.empty() ? path : path + "&";
 }
 
 }  // namespace
@@ -75,20 +28,13 @@ struct SocialClient::Pending : Counted {
 
   SocialRequest request;
   bool requestedPermissions = false;  ///< the player was asked for them
-  double number = 0;                  ///< of the last time that it went out
   Ref<PausableTimerHandle> timeoutTimer;
   std::string debugTraceback;  ///< where it was made
 };
 
 // --- sessions ------------------------------------------------------------------------------------------------------
 
-SocialClient::SocialClient() : config(socialNetworkConfiguration()) {
-  if (const auto saved = QVSettings->read(kQVFBData).as<Record>()) {
-    savedData = *saved;
-  } else {
-    QVSettings->write(kQVFBData, savedData);
-  }
-}
+SocialClient::SocialClient(SocialManners ways) : config(socialNetworkConfiguration()), manners(std::move(ways)) {}
 
 SocialClient::~SocialClient() = default;
 
@@ -98,7 +44,7 @@ void SocialClient::reconnect() {
 
 void SocialClient::login(const SocialLoginParams& params) {
   makeRequest({.type = FB_LOGIN,
-               .permissions = params.permissions,
+               .permissions = params.permissions.empty() ? manners.loginPermissions : params.permissions,
                .blockInterface = params.blockInterface,
                .callback = params.callback});
 }
@@ -123,14 +69,12 @@ void SocialClient::getPermissions(const PermissionsParams& params) {
                }});
 }
 
-std::vector<std::string> SocialClient::getPermissionsForRequest(const std::string& operation) {
-  for (const auto& [name, permission] : kPermissionsTable) {
-    if (name != operation) continue;
-    std::vector<std::string> needed = basicPermissions;
-    if (*permission) needed.emplace_back(permission);
-    return needed;
-  }
-  return {};
+std::vector<std::string> SocialClient::getPermissionsForRequest(const std::string& operation) const {
+  const auto further = manners.furtherPermissions.find(operation);
+  if (further == manners.furtherPermissions.end()) return {};
+  std::vector<std::string> needed = manners.basicPermissions;
+  if (!further->second.empty()) needed.push_back(further->second);
+  return needed;
 }
 
 bool SocialClient::hasPermissionsForRequest(const std::string& operation) const {
@@ -161,11 +105,16 @@ void SocialClient::submit(const Ref<Pending>& pending) {
   if (!fbLoggedIn) return openSessionFor(pending);
 
   const bool needsPermissions = request.type == FB_REQUEST || request.type == FB_SHOW_DIALOG;
-  if (needsPermissions && !pending->requestedPermissions && !hasPermissions(request.permissions)) {
+  const bool mayAsk = manners.asksAgain || !pending->requestedPermissions;
+  if (needsPermissions && mayAsk && !hasPermissions(request.permissions)) {
     pending->requestedPermissions = true;
     return SocialClient::login({.permissions = request.permissions, .callback = submitAfterLogin(pending)});
   }
-  if (request.type != FB_SHOW_DIALOG) startTimeout(*pending);
+  if (request.type != FB_SHOW_DIALOG || manners.dialogsTimeOut) {
+    startTimeout(*pending);
+  } else {
+    dialogWatch->start([this] { endWithoutAnswer(); });
+  }
   send(pending);
 }
 
@@ -181,7 +130,7 @@ void SocialClient::wait(const Ref<Pending>& pending) {
 void SocialClient::openSessionFor(const Ref<Pending>& pending) {
   startTimeout(*pending);
   send(make<Pending>(
-      SocialRequest{.type = FB_LOGIN, .permissions = basicPermissions, .callback = submitAfterLogin(pending)}));
+      SocialRequest{.type = FB_LOGIN, .permissions = manners.basicPermissions, .callback = submitAfterLogin(pending)}));
 }
 
 SocialCallback SocialClient::submitAfterLogin(const Ref<Pending>& pending) {
@@ -194,32 +143,18 @@ SocialCallback SocialClient::submitAfterLogin(const Ref<Pending>& pending) {
 
 void SocialClient::send(const Ref<Pending>& pending) {
   currentRequest = pending;
-  pending->number = ++lastNumber;
   const SocialRequest& request = pending->request;
   if (request.blockInterface && request.type != FB_LOGOUT) {
     shouldUnblockInterface = true;
     QVActivityIndicator->setActivityIndicator(true);
   }
-  switch (request.type) {
-    case FB_LOGIN:
-      return network.login(
-          config.appId,
-          [client = Weak<SocialClient>(this)](SocialEvent& event) {
-            if (const auto living = client.lock()) living->fbListener(event);
-          },
-          request.permissions, pending->number);
-    case FB_LOGOUT:
-      return network.logout(pending->number);
-    case FB_REQUEST:
-      return network.request(request.path, request.httpMethod, request.params, pending->number);
-    case FB_SHOW_DIALOG:
-      dialogWatch->start([this] { endWithoutAnswer(); });
-      return network.showDialog(request.action, request.params, pending->number);
-  }
+  network.send(request, config.appId, [client = Weak<SocialClient>(this)](SocialEvent& event) {
+    if (const auto living = client.lock()) living->fbListener(event);
+  });
 }
 
 void SocialClient::startTimeout(Pending& pending) {
-  pending.timeoutTimer = callAfter(config.timeoutTime, [this] { endWithoutAnswer(); });
+  pending.timeoutTimer = callAfter(config.timeoutTime.value_or(manners.timeoutTime), [this] { endWithoutAnswer(); });
 }
 
 Ref<PausableTimerHandle> SocialClient::callAfter(double delay, std::function<void()> function) {
@@ -261,21 +196,21 @@ void SocialClient::call(Pending& pending, const SocialEvent& answer) const {
   try {
     callback(answer);
   } catch (...) {
-    if (!configQV->debug) return;
+    if (!configQV->debug && !manners.printsErrors) return;
     app().console.print(maskTokens("Failed on request callback: " + caughtError().message, userAuth.accessToken));
-    app().console.print("Requested started at: " + pending.debugTraceback);
+    if (configQV->debug) app().console.print("Requested started at: " + pending.debugTraceback);
   }
 }
 
 // --- what the network says -----------------------------------------------------------------------------------------
 
 void SocialClient::fbListener(SocialEvent& event) {
-  const bool isLate = event.request && (!currentRequest || *event.request != currentRequest->number);
-  if (isLate) return;
+  if (network.isLate(event)) return;
   unblockInterface();
-  if (!currentRequest || event.type != eventTypeForRequestType(currentRequest->request.type)) return;
+  if (!currentRequest || !isAnswerTo(currentRequest->request, event)) return takeUnasked(event);
   if (event.type == "session") {
     changeSession(event);
+    finishCurrentRequest(event);
   } else {
     takeAnswer(event);
   }
@@ -287,42 +222,48 @@ void SocialClient::changeSession(const SocialEvent& event) {
     userAuth = {.accessToken = event.token, .expirationDate = event.expiration};
     QVSettings->write(kQVFBDidLogin, true);
     setCurrentPermissions();
-  } else if (event.phase == "logout" || event.phase == "loginFailed" || event.phase == "loginCancelled") {
-    closeSession(event.phase);
+  } else if (hasClosedSession(event)) {
+    closeSession(event);
   }
-  finishCurrentRequest(event);
 }
 
 /// Whoever waits has waited in vain. What is asked for meanwhile comes later, with a login of its own.
-void SocialClient::closeSession(const std::string& phase) {
+void SocialClient::closeSession(const SocialEvent& event) {
   fbLoggedIn = false;
   pictureAddresses.erase(kPlayer);  // the next one may be somebody else
   QVSettings->write(kQVFBDidLogin, false);
-  reportError("FB-Error (Login): " + phase);
+  reportRefusal(event, {});
   for (const Ref<Pending>& waiting : std::exchange(requestQueue, {})) failRequest(waiting);
 }
 
 /// Whoever logs in hears of it when the permissions are known.
 void SocialClient::setCurrentPermissions() {
-  getPermissions(
-      {.invalidateCache = true,
-       .queuePush = true,
-       .callback = [this, callback = std::exchange(currentRequest->request.callback, {})](const SocialEvent& answer) {
-         currentPermissions = extractPermissions(answer);
-         callback(answer);
-       }});
+  const bool isLogin = currentRequest && currentRequest->request.type == FB_LOGIN;
+  const SocialCallback callback = isLogin ? std::exchange(currentRequest->request.callback, {}) : nullptr;
+  getPermissions({.invalidateCache = true, .queuePush = true, .callback = [this, callback](const SocialEvent& answer) {
+                    currentPermissions =
+                        extractPermissions(answer.isError ? Record() : answer.response["data"].get(Record()));
+                    callback(answer);
+                  }});
+}
+
+std::map<std::string, bool> SocialClient::extractPermissions(const Record& data) const {
+  std::map<std::string, bool> permissions;
+  for (const Value& entry : data.items()) {
+    const std::string name = entry["permission"].get("");
+    if (!name.empty()) permissions[name] = entry["status"].get("") == "granted";
+  }
+  return permissions;
 }
 
 void SocialClient::takeAnswer(SocialEvent& event) {
   const Ref<Pending> answered = currentRequest;
   const SocialRequest& request = answered->request;
   if (event.isError) {
-    const std::string label = request.analytics.empty() ? "Unk" : request.analytics;
-    const std::string text = event.response.isAbsent() ? "" : event.response.toText();
-    reportError("FB-Error (" + label + "): " + text);
+    reportRefusal(event, request.analytics);
     if (configQV->debug) {
-      app().console.print(
-          maskTokens("Request failed: " + text + ". " + answered->debugTraceback + ": ", userAuth.accessToken));
+      app().console.print(maskTokens("Request failed: " + textOf(event) + ". " + answered->debugTraceback + ": ",
+                                     userAuth.accessToken));
     }
     return finishCurrentRequest(event);
   }
@@ -335,6 +276,12 @@ void SocialClient::takeAnswer(SocialEvent& event) {
 
 void SocialClient::unblockInterface() {
   if (std::exchange(shouldUnblockInterface, false)) QVActivityIndicator->setActivityIndicator(false);
+}
+
+void SocialClient::reportRefusal(const SocialEvent& event, const std::string& label) const {
+  const bool isSession = event.type == "session";
+  const std::string name = isSession ? "Login" : label.empty() ? "Unk" : label;
+  reportError("FB-Error (" + name + "): " + (isSession ? event.phase : textOf(event)));
 }
 
 void SocialClient::reportError(const std::string& description) const {
@@ -354,18 +301,9 @@ std::function<bool(SocialEvent&)> SocialClient::processResponseData(const Record
 
 bool SocialClient::processResponseDataWithFilters(SocialEvent& answer, const Record& filters) {
   Record document = decodeJson(answer.response.get("")).value_or(Value()).get(Record());
-  const Record data = document["data"].get(Record());
-  const bool isList = data.length() > 0;
-  for (const auto& [key, entry] : data.entries()) {
-    if (!isList) {
-      responseDataBuffer.set(key, entry);
-    } else if (matches(entry, filters)) {
-      responseDataBuffer.append(entry);
-    }
-  }
-  const std::string next = pathOfPage(document["paging"]["next"].get(""), config.graphAddress);
+  const std::string next = gatherPage(document, filters, config.graphAddress, responseDataBuffer);
   if (!next.empty()) {
-    askForNextPage(next);
+    askForNextPage(next + "&");
     return false;
   }
   document.set("data", responseDataBuffer);

@@ -12,35 +12,19 @@
 #include "QVPausableTimer.h"
 #include "SocialPlatform.h"
 
-/// Hears what came of a request, once.
-using SocialCallback = Callback<const SocialEvent&>;
-
-enum class SocialRequestType { FB_LOGIN = 1, FB_LOGOUT, FB_REQUEST, FB_SHOW_DIALOG };
-
-/// One exchange with the network. Which fields count depends on the type.
-struct SocialRequest {
-  SocialRequestType type = SocialRequestType::FB_REQUEST;
-  std::string path{};        ///< in the network's graph, with its query
-  std::string httpMethod{};  ///< empty is the platform's usual one
-  std::string action{};      ///< the kind of dialogue
-  Record params{};
-  std::vector<std::string> permissions{};  ///< a player who has not given them is asked once
-  std::string analytics{};                 ///< the name under which it is counted; empty is not at all
-  bool blockInterface = false;             ///< shows the activity indicator until there is an answer
-  bool queuePush = false;                  ///< goes before all others that wait
-  bool cleanbuffer = false;                ///< forgets what earlier answers have left
-  /// Puts what a good answer means in its place; false means that there is more to come.
-  std::function<bool(SocialEvent& answer)> processResponse{};
-  SocialCallback callback{};
+/// In what the versions of the client differ.
+struct SocialManners {
+  std::vector<std::string> basicPermissions = {"public_profile"};  ///< what every player is asked for
+  std::vector<std::string> loginPermissions = basicPermissions;    ///< and who logs in without saying for what
+  std::map<std::string, std::string> furtherPermissions{};         ///< what an operation needs beside the basic ones
+  double timeoutTime = 30000;   ///< how long an answer may take, unless the game says so
+  bool dialogsTimeOut = false;  ///< else they wait for the player
+  bool asksAgain = false;       ///< asks for permissions until the player gives them, not just once
+  bool printsErrors = false;    ///< of callbacks, even where nobody looks for faults
 };
 
-/// The user who is logged in, for the network.
-inline constexpr char kPlayer[] = "me";
-/// What every player is asked for.
-inline const std::vector<std::string> basicPermissions = {"public_profile"};
-
 struct SocialLoginParams {
-  std::vector<std::string> permissions = basicPermissions;
+  std::vector<std::string> permissions{};  ///< none are the usual ones
   bool blockInterface = false;
   SocialCallback callback{};  ///< hears which permissions were given, or the failure
 };
@@ -59,7 +43,7 @@ struct PermissionsParams {
 /// gone.
 class SocialClient : public Counted {
  public:
-  SocialClient();
+  explicit SocialClient(SocialManners manners);
   ~SocialClient() override;
 
   virtual void login(const SocialLoginParams& params = {});
@@ -83,7 +67,7 @@ class SocialClient : public Counted {
 
  protected:
   /// Of an operation by its name. One that is not listed needs none.
-  static std::vector<std::string> getPermissionsForRequest(const std::string& operation);
+  std::vector<std::string> getPermissionsForRequest(const std::string& operation) const;
   virtual bool hasPermissionsForRequest(const std::string& operation) const;
   bool hasPermissions(const std::vector<std::string>& names) const;
 
@@ -100,8 +84,18 @@ class SocialClient : public Counted {
   /// Calls a function later if this client is still there. Nobody else can cancel it.
   Ref<PausableTimerHandle> callAfter(double delay, std::function<void()> function);
 
+  /// Which permissions the answer to that question names, and whether the player gave them.
+  virtual std::map<std::string, bool> extractPermissions(const Record& data) const;
+  /// Hears what the network says without being asked for it.
+  virtual void takeUnasked(SocialEvent&) {}
+  /// Counts what the network refused, by the label of the request; and that a session has ended.
+  virtual void reportRefusal(const SocialEvent& event, const std::string& label) const;
+  void reportError(const std::string& description) const;
+  void changeSession(const SocialEvent& event);
+  /// The request that waits for an answer has failed.
+  void endWithoutAnswer();
+
   const QVFBConfig config;
-  Record savedData;  ///< what the settings keep for us; it is live
   /// Where the pictures of users lie, by user and by the kind of picture.
   std::map<std::string, std::map<std::string, std::string>> pictureAddresses;
 
@@ -118,17 +112,15 @@ class SocialClient : public Counted {
   void call(Pending& pending, const SocialEvent& answer) const;
 
   void fbListener(SocialEvent& event);
-  void changeSession(const SocialEvent& event);
-  void closeSession(const std::string& phase);
+  void closeSession(const SocialEvent& event);
   void setCurrentPermissions();
   void takeAnswer(SocialEvent& event);
   void askForNextPage(const std::string& path);
 
   void startTimeout(Pending& pending);
-  void endWithoutAnswer();
   void unblockInterface();
-  void reportError(const std::string& description) const;
 
+  const SocialManners manners;
   SocialPlatform network;
   bool fbLoggedIn = false;
   std::map<std::string, bool> currentPermissions;       ///< whether the player gave them, as far as he was asked
@@ -137,6 +129,5 @@ class SocialClient : public Counted {
   std::deque<Ref<Pending>> requestQueue;  ///< the next one is at its end
   Record responseDataBuffer;
   bool shouldUnblockInterface = false;
-  double lastNumber = 0;
   const Ref<CoverWatch> dialogWatch = make<CoverWatch>();
 };

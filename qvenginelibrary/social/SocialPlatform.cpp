@@ -1,5 +1,8 @@
 #include "SocialPlatform.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "Modules.h"
 #include "NativeInterface.h"
 #include "PlugIns.h"
@@ -8,6 +11,11 @@
 #include "QVFBConfig.h"
 
 namespace {
+
+using enum SocialRequestType;
+
+constexpr std::string_view kMask = "***";
+constexpr const char* kTokenNames[] = {"access_token", "oauth_token", "oauth_token_secret", "oauth_verifier"};
 
 constexpr char kWindowsPhoneHost[] = "qvenginelibrary.QVWPWrappers.WPFacebookWrapper";
 
@@ -30,12 +38,74 @@ SocialEvent eventOf(const Value& sent) {
   return event;
 }
 
+bool matches(const Value& entry, const Record& filters) {
+  return std::ranges::all_of(filters.entries(),
+                             [&](const auto& filter) { return entry[filter.first] == filter.second; });
+}
+
+/// The path that the next page has in the graph; empty for an address that leads elsewhere.
+std::string pathOfPage(const std::string& address, std::string graph) {
+  if (graph.empty()) return {};
+  if (graph.back() != '/') graph += '/';
+  if (!address.starts_with(graph)) return {};
+  std::string path = address.substr(graph.size());
+  const bool hasVersion = path.size() > 1 && path[0] == 'v' && std::isdigit(static_cast<unsigned char>(path[1]));
+  if (hasVersion) path.erase(0, std::min(path.find('/'), path.size() - 1) + 1);
+  return path;
+}
+
+/// The value that follows each mention of the name.
+void maskValuesOf(std::string_view name, std::string& text) {
+  constexpr std::string_view kBetween = "\"'\\ =:", kAfter = "\"'\\ &,;}\r\n\t";
+  for (std::size_t at = 0; (at = text.find(name, at)) != std::string::npos;) {
+    const std::size_t nameEnd = at + name.size();
+    at = std::min(text.find_first_not_of(kBetween, nameEnd), text.size());
+    if (text.find_first_of("=:", nameEnd) >= at) continue;  // no value follows
+    text.replace(at, std::min(text.find_first_of(kAfter, at), text.size()) - at, kMask);
+    at += kMask.size();
+  }
+}
+
 }  // namespace
 
 QVFBConfig socialNetworkConfiguration() {
   if (const auto configured = gameConfiguration<QVFBConfig>("QVFBConfig")) return *configured;
   const QVFBConfig* const common = configQVFB.find();
   return common ? *common : QVFBConfig();
+}
+
+// --- requests and their answers ------------------------------------------------------------------------------------
+
+std::string textOf(const SocialEvent& event) { return event.response.isAbsent() ? "" : event.response.toText(); }
+
+bool isAnswerTo(const SocialRequest& request, const SocialEvent& event) {
+  const SocialRequestType type = request.type;
+  return event.type == (type == FB_REQUEST ? "request" : type == FB_SHOW_DIALOG ? "dialog" : "session");
+}
+
+bool hasClosedSession(const SocialEvent& event) {
+  return event.phase == "logout" || event.phase == "loginFailed" || event.phase == "loginCancelled";
+}
+
+Record recordOf(const SocialRequest& request) {
+  return {{"type", static_cast<int>(request.type)},
+          {"path", maskTokens(request.path)},
+          {"httpMethod", request.httpMethod},
+          {"action", request.action},
+          {"params", request.params}};
+}
+
+std::string gatherPage(const Record& page, const Record& filters, const std::string& graphAddress, Record gathered) {
+  const Record data = page["data"].get(Record());
+  const bool isList = data.length() > 0;
+  for (const auto& [key, entry] : data.entries()) {
+    if (!isList) {
+      gathered.set(key, entry);
+    } else if (matches(entry, filters)) {
+      gathered.append(entry);
+    }
+  }
+  return pathOfPage(page["paging"]["next"].get(""), graphAddress);
 }
 
 // --- the four operations -------------------------------------------------------------------------------------------
@@ -81,21 +151,27 @@ void SocialPlatform::showDialog(const std::string& action, const Record& params,
   call("showDialog", {.type = "dialog", .isError = true, .request = number}, action, params, unheard, number);
 }
 
+void SocialPlatform::send(const SocialRequest& asked, const std::string& appId, Listener listener) {
+  const double number = ++lastNumber;
+  switch (asked.type) {
+    case FB_LOGIN:
+      return login(appId, std::move(listener), asked.permissions, number);
+    case FB_LOGOUT:
+      return logout(number);
+    case FB_REQUEST:
+      return request(asked.path, asked.httpMethod, asked.params, number);
+    case FB_SHOW_DIALOG:
+      return showDialog(asked.action, asked.params, number);
+  }
+}
+
 // --- secrets -------------------------------------------------------------------------------------------------------
 
 std::string maskTokens(std::string text, const std::string& knownToken) {
-  constexpr std::string_view kMask = "***", kName = "access_token";
-  constexpr std::string_view kBetween = "\"'\\ =:", kAfter = "\"'\\ &,;}\r\n\t";
   for (std::size_t at = 0; !knownToken.empty() && (at = text.find(knownToken, at)) != std::string::npos;) {
     text.replace(at, knownToken.size(), kMask);
     at += kMask.size();
   }
-  for (std::size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
-    const std::size_t nameEnd = at + kName.size();
-    at = std::min(text.find_first_not_of(kBetween, nameEnd), text.size());
-    if (text.find_first_of("=:", nameEnd) >= at) continue;  // no value follows
-    text.replace(at, std::min(text.find_first_of(kAfter, at), text.size()) - at, kMask);
-    at += kMask.size();
-  }
+  for (const char* name : kTokenNames) maskValuesOf(name, text);
   return text;
 }

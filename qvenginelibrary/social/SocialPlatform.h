@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,6 +24,40 @@ struct SocialEvent {
   std::optional<Reason> error{};
 };
 
+/// Hears what came of a request, once.
+using SocialCallback = Callback<const SocialEvent&>;
+
+enum class SocialRequestType { FB_LOGIN = 1, FB_LOGOUT, FB_REQUEST, FB_SHOW_DIALOG };
+
+/// One exchange with the network. Which fields count depends on the type.
+struct SocialRequest {
+  SocialRequestType type = SocialRequestType::FB_REQUEST;
+  std::string path{};        ///< in the network's graph, with its query
+  std::string httpMethod{};  ///< empty is the platform's usual one
+  std::string action{};      ///< the kind of dialogue
+  Record params{};
+  std::vector<std::string> permissions{};  ///< a player who has not given them is asked for them
+  std::string analytics{};                 ///< the name under which it is counted; empty is not at all
+  bool blockInterface = false;             ///< shows the activity indicator until there is an answer
+  bool queuePush = false;                  ///< goes before all others that wait
+  bool cleanbuffer = false;                ///< forgets what earlier answers have left
+  /// Puts what a good answer means in its place; false means that there is more to come.
+  std::function<bool(SocialEvent& answer)> processResponse{};
+  SocialCallback callback{};
+};
+
+/// The user who is logged in, for the network.
+inline constexpr char kPlayer[] = "me";
+
+/// The text of the answer, as the network sent it.
+std::string textOf(const SocialEvent& event);
+/// Whether the event is one that such a request waits for.
+bool isAnswerTo(const SocialRequest& request, const SocialEvent& event);
+/// Whether the event says that there is no session any more, or none yet.
+bool hasClosedSession(const SocialEvent& event);
+/// What goes out of it, for the console.
+Record recordOf(const SocialRequest& request);
+
 /// The system's own client of the social network, as the plug-in "facebook", or the host's on Windows Phone. It opens
 /// sessions, carries requests and shows the network's dialogues. Where a build has none, every login fails.
 ///
@@ -41,13 +76,24 @@ class SocialPlatform {
   void request(const std::string& path, const std::string& httpMethod, const Record& params, double number = 0) const;
   void showDialog(const std::string& action, const Record& params, double number = 0) const;
 
+  /// Does whichever of these the request asks for. The application and the listener are those of a login.
+  void send(const SocialRequest& request, const std::string& appId, Listener listener);
+  /// Whether the event answers an earlier request than the one that was sent last.
+  bool isLate(const SocialEvent& event) const { return event.request && *event.request != lastNumber; }
+
  private:
   template <class... Given>
   void call(const char* operation, const SocialEvent& refusal, const Given&... arguments) const;
 
   Value operations;
   Listener listening;
+  double lastNumber = 0;
 };
+
+/// Adds a page of a long answer to what was gathered of it: the entries of its `data` that have all fields of the
+/// filters with their values, or the fields of a `data` that is no list. Answers the path of the next page in the
+/// graph; empty after the last one, and where the address of the next leads elsewhere.
+std::string gatherPage(const Record& page, const Record& filters, const std::string& graphAddress, Record gathered);
 
 /// The text without the tokens that give access to a player's account. Whatever is printed or reported passes here.
 std::string maskTokens(std::string text, const std::string& knownToken = {});

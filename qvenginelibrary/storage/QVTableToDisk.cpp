@@ -265,6 +265,12 @@ bool TableToDisk::write(const Record& data, const std::string& filename, Directo
   return store(data, file);
 }
 
+bool TableToDisk::clear(const std::string& filename, Directory directory) {
+  const bool isEmpty = write(Record(), filename, directory);
+  const std::string copy = filename + kCopySuffix;
+  return (app().files.remove(copy, directory) || app().files.isMissing(copy, directory)) && isEmpty;
+}
+
 bool TableToDisk::store(const Record& data, const StoredFile& file) {
   std::vector<Backend> writers = {primary};
   for (const Backend& fallback : fallbacks) {

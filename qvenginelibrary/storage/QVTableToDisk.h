@@ -50,6 +50,8 @@ class TableToDisk : public Counted {
   /// Answers whether the record is safely stored.
   bool write(const Record& data, const std::string& filename = kDefaultFileName,
              Directory directory = Directory::kDocuments);
+  /// Stores an empty record, and keeps no copy of the one before it. Answers whether that is gone.
+  bool clear(const std::string& filename, Directory directory = Directory::kDocuments);
 
   /// Tries again to read what could not be read. It also happens once a second, and before such a file is written.
   void readAwaited();

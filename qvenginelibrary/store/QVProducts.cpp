@@ -51,11 +51,7 @@ bool Product::hasEnoughChargedCredits() const { return chargeCredits && playerHa
 bool Product::hasPurchasedCredits() const { return playerHas(purchaseCredits); }
 bool Product::hasExtraCredits() const { return playerHas(extraCredits); }
 
-bool Product::alreadyBoughtProduct() const {
-  if (purchaseCredits.empty()) return getPurchaseCount() > 0;
-  return std::ranges::all_of(purchaseCredits,
-                             [](const CreditAmount& credit) { return QVCredits->getCredits(credit.name) != 0; });
-}
+bool Product::alreadyBoughtProduct() const { return QVProducts->alreadyBoughtProduct(*this); }
 
 bool Product::canBuyProductWithCredits() const {
   return (consumable || !alreadyBoughtProduct()) && hasEnoughChargedCredits();
@@ -67,9 +63,7 @@ std::int64_t Product::chargedCreditsOfType(const std::string& creditName) const 
 }
 
 std::int64_t Product::purchasedCreditsOfType(const std::string& creditName) const {
-  const CreditAmount* amount = find(purchaseCredits, creditName);
-  if (!amount) amount = find(extraCredits, creditName);
-  return amount ? amount->quantity.value_or(0) : 0;
+  return QVProducts->purchasedCreditsOfType(*this, creditName);
 }
 
 std::optional<std::int64_t> Product::quantityChargeCredit(const std::string& creditName) const {
@@ -112,6 +106,31 @@ void ProductCatalogue::purchaseCreditsForProduct(const Product& product) {
 void ProductCatalogue::chargeCreditsForProduct(const Product& product) {
   removeAll(product.chargeCredits.value_or(CreditList()));
   QVCredits->saveCredits();
+}
+
+bool ProductCatalogue::alreadyBoughtProduct(const Product& product) const {
+  if (product.purchaseCredits.empty()) return getPurchaseCount(product) > 0;
+  return std::ranges::all_of(product.purchaseCredits,
+                             [](const CreditAmount& credit) { return QVCredits->getCredits(credit.name) != 0; });
+}
+
+std::int64_t ProductCatalogue::purchasedCreditsOfType(const Product& product, const std::string& creditName) const {
+  const CreditAmount* amount = find(product.purchaseCredits, creditName);
+  if (!amount) amount = find(product.extraCredits, creditName);
+  return amount ? amount->quantity.value_or(0) : 0;
+}
+
+std::vector<std::string> ProductCatalogue::identifiersOf(const std::vector<Ref<Product>>& products) {
+  std::vector<std::string> identifiers;
+  for (const Ref<Product>& product : products) {
+    if (product->productIsIAP()) identifiers.push_back(*product->productId);
+  }
+  return identifiers;
+}
+
+bool ProductCatalogue::hasNonConsumableIAP(const std::vector<Ref<Product>>& products) {
+  return std::ranges::any_of(
+      products, [](const Ref<Product>& product) { return product->productIsIAP() && !product->consumable; });
 }
 
 bool ProductCatalogue::whenSaved(std::function<void()> function) { return QVCredits->whenSaved(std::move(function)); }
@@ -157,18 +176,10 @@ Ref<Product> ConfiguredProducts::getProductForId(const std::string& productId) {
 
 std::vector<std::string> ConfiguredProducts::getIAPProductsList() {
   check(products.has_value(), kNotFoundByList);
-  std::vector<std::string> identifiers;
-  for (const Ref<Product>& product : *products) {
-    if (product->productIsIAP()) identifiers.push_back(*product->productId);
-  }
-  return identifiers;
+  return identifiersOf(*products);
 }
 
-bool ConfiguredProducts::hasNonConsumableIAP() {
-  return products && std::ranges::any_of(*products, [](const Ref<Product>& product) {
-           return product->productIsIAP() && !product->consumable;
-         });
-}
+bool ConfiguredProducts::hasNonConsumableIAP() { return products && ProductCatalogue::hasNonConsumableIAP(*products); }
 
 void ConfiguredProducts::addNewProduct(const Ref<Product>& product) {
   if (!products) products.emplace();

@@ -41,8 +41,7 @@ class Product : public Counted, public ProductDescription {
   bool hasEnoughChargedCredits() const;
   bool hasPurchasedCredits() const;
   bool hasExtraCredits() const;
-  /// What gives credits counts as bought while the player has any of each of them, all else once it was paid for.
-  virtual bool alreadyBoughtProduct() const;
+  bool alreadyBoughtProduct() const;
   bool canBuyProductWithCredits() const;
 
   // 0 for a credit that it neither takes nor gives.
@@ -83,10 +82,16 @@ class ProductCatalogue : public Counted {
   /// whether it was called.
   virtual bool whenSaved(std::function<void()> function);
 
+  // --- what the products ask ---
+  /// What gives credits counts as bought while the player has any of each of them, all else once it was paid for.
+  virtual bool alreadyBoughtProduct(const Product& product) const;
+  virtual std::int64_t purchasedCreditsOfType(const Product& product, const std::string& creditName) const;
   virtual int getPurchaseCount(const Product& product) const = 0;
   virtual void resetPurchaseCount(Product& product) = 0;
 
  protected:
+  static std::vector<std::string> identifiersOf(const std::vector<Ref<Product>>& products);
+  static bool hasNonConsumableIAP(const std::vector<Ref<Product>>& products);
   virtual void countPurchase(Product& product) = 0;
   /// A refund is one too.
   virtual void countSale(Product& product) = 0;

@@ -7,11 +7,10 @@
 #include "Http.h"
 #include "Json.h"
 #include "NativeInterface.h"
-#include "PlayedSocialNetwork.h"
 #include "QVSettings.h"
 #include "Random.h"
 #include "Screen.h"
-#include "Stored.h"
+#include "SocialTest.h"
 #include "Touches.h"
 
 namespace {
@@ -21,33 +20,12 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-constexpr char kGraph[] = "https://graph.test";
-
-struct QVFBTest : Stored {
-  QVFBTest() { begin(); }
-
-  void begin(const QVFBConfig& config = {.appId = "77", .graphAddress = kGraph}) {
-    start("device");
-    configure("QVFBConfig", config);
-    app().plugIns.add("QVNGoogleAnalytics", {{"sendErrorHit", [this](std::string text) { told.push_back(text); }},
-                                             {"sendSocialHit", [this](std::string network, std::string action) {
-                                                told.push_back(network + " " + action);
-                                              }}});
-    network = PlayedSocialNetwork::install();
-  }
-  /// Writes down under a name whether it went well.
-  SocialCallback note(const std::string& name) {
-    return [this, name](const SocialEvent& answer) { told.push_back(name + (answer.isError ? " failed" : " done")); };
-  }
+struct QVFBTest : SocialTest {
   void ask(const std::string& name) { QVFB->makeRequest({.path = name, .callback = note(name)}); }
-  std::vector<std::string> takeTold() { return std::exchange(told, {}); }
   static void touch() {
     app().touches.feed(TouchPhase::kBegan, {10, 10});
     app().touches.feed(TouchPhase::kEnded, {10, 10});
   }
-
-  Ref<PlayedSocialNetwork> network;
-  std::vector<std::string> told;
 };
 
 const Record kEmptyAnswer{{"response", "{}"}};
