@@ -1,6 +1,7 @@
 #pragma once
 
-// The packed pictures of the game. Each has the description of the same name beside it.
+// The packed pictures of the game. What is in each stands in assets/pictures/sheets, in the recipe of the same name. A
+// zIbb for the board is made by `SpriteBlock->newSprite(type)`.
 
 inline constexpr char kBackgroundSheet[] = "assets/General/Background-sheet.png";
 inline constexpr char kGeneralSheet[] = "assets/General/General-sheet.png";

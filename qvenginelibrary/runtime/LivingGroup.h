@@ -8,15 +8,15 @@
 ///
 ///     class MovesCounter : public LivingGroup {
 ///      public:
-///       MovesCounter() : label(insert(QVStyle->newText("hudMoves", {.label = "0"}))) {}
+///       MovesCounter() : label(insert(QVStyle->newUpdatableText("hudMoves"))) {}
 ///
 ///      protected:
 ///       void onStart() override { QVNotification->register_(kMovesChangedNotification, *this, &MovesCounter::show); }
 ///       void onStop() override { QVNotification->deregister(kMovesChangedNotification, *this, &MovesCounter::show); }
 ///
 ///      private:
-///       void show(const MovesChange& change) { label->setText(change.moves); }
-///       const Ref<Text> label;
+///       void show(const MovesChange& change) { label->setValue(change.moves); }
+///       const Ref<UpdatableText> label;
 ///     };
 ///
 /// A plain `Group` passes no life on to what is in it.

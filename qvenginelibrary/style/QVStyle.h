@@ -110,7 +110,7 @@ struct BorderParams {
 };
 
 struct BoxParams {
-  double x = centerX, y = centerY;
+  double x = centerX, y = centerY;  ///< of a screen; the middle of a popup is 0, 0
   double width = screenWidth, height = screenHeight;
   SheetChoice styleSheet{};
 };
@@ -198,7 +198,7 @@ struct ScrollListParams;
 
 /// Makes whatever stands on a screen from the style that the screen names. The caller inserts it.
 ///
-///     auto box = insert(QVStyle->newBox("defaultBox", {.width = kWidth, .height = kHeight}));
+///     auto box = insert(QVStyle->newBox("defaultBox", {.x = 0, .y = 0, .width = 290, .height = 180}));
 ///     box->insert(QVStyle->newText("popupTitle", {.label = "STAY?", .y = -40}));
 class StyleFactory : public Counted {
  public:

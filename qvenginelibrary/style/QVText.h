@@ -11,7 +11,7 @@
 #include "QVTimer.h"
 #include "Text.h"
 
-/// A text, with copies of it behind where it has shadows. Its anchor refers to all of them together.
+/// What `QVStyle->newText` makes: a text, with copies of it behind for shadows. Its anchor refers to all together.
 class TextObject : public Group {
  public:
   struct Params {

@@ -80,7 +80,7 @@ bool Person::play() {
 }
 
 void Person::look(double milliseconds) {
-  app().advance(milliseconds, kFrame);
+  for (double left = milliseconds; left > kFrame / 2 && !app().isExitRequested(); left -= kFrame) takeFrame(kFrame);
   sinceProgress += milliseconds;
 }
 

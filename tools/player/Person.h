@@ -21,6 +21,8 @@ class Person {
 
   int plays = 0, wins = 0, starts = 0;
   std::function<void(const GameOver& end)> tell;  ///< after each play
+  /// Lets a frame pass. Whoever measures or draws the frames puts his own in its place.
+  std::function<void(double milliseconds)> takeFrame = [](double milliseconds) { app().step(milliseconds); };
 
  private:
   void listen();
