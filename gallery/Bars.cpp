@@ -10,40 +10,23 @@
 #include "QVLifeBar.h"
 #include "QVLoadingBar.h"
 #include "QVPowerBar.h"
-#include "QVStyle.h"
-
-// Each page of a bar has buttons for a few values, and below them what all bars can do.
 
 namespace {
 
 constexpr char kBars[] = "gallery/Bars-sheet.png";
 constexpr char kMask[] = "assets/General/mask_life_bar.png";
 constexpr double kTrackWidth = 200;
-constexpr double kControlsY = 410, kValuesY = 370;
 
 ImageParams picture(const char* name) { return {.name = name, .imageSheet = kBars}; }
 
-/// Buttons side by side.
-template <std::size_t N>
-void addRow(LivingGroup& page, double y, const std::array<std::pair<std::string, Callback<>>, N>& buttons) {
-  constexpr double kWidth = 300;
-  double x = centerX - kWidth / 2 + kWidth / N / 2;
-  for (const auto& [label, onRelease] : buttons) {
-    page.insert(galleryButton(label, x, y, onRelease));
-    x += kWidth / N;
-  }
-}
-
+/// The upper row of buttons sets values, the lower one is the same for all bars.
 template <class... Bars>
-void addControls(LivingGroup& page, const Ref<Bars>&... bars) {
-  addRow<3>(page, kControlsY,
-            {{{"Pause", [... bar = bars.get()] { (bar->pause(), ...); }},
-              {"Resume", [... bar = bars.get()] { (bar->resume(), ...); }},
-              {"Stop", [... bar = bars.get()] { (bar->stop(), ...); }}}});
-}
-
-void addCaption(LivingGroup& page, const std::string& text, double y) {
-  page.insert(QVStyle->newText("GameGoalText2", {.label = text, .x = centerX, .y = y}));
+void insertControls(LivingGroup& page, const std::vector<GalleryButton>& values, const Ref<Bars>&... bars) {
+  insertButtons(page, 2, values);
+  insertButtons(page, 1,
+                {{"Pause", [... bar = bars.get()] { (bar->pause(), ...); }},
+                 {"Resume", [... bar = bars.get()] { (bar->resume(), ...); }},
+                 {"Stop", [... bar = bars.get()] { (bar->stop(), ...); }}});
 }
 
 }  // namespace
@@ -72,7 +55,7 @@ QVLifeBar::Params segments(double y) {
   params.fillImages = {picture("bar_red"), picture("bar_gold"), picture("bar_green")};
   params.barValue = kSegment;
   params.totalValue = kWholeLife;
-  params.labelStyle = "GameGoalText";
+  params.labelStyle = "HudGoalIndicatorText";
   return params;
 }
 
@@ -113,16 +96,16 @@ QVLifeBar::Params dial(double y) {
 
 Ref<LivingGroup> lifeBarPage() {
   auto page = make<LivingGroup>();
-  addCaption(*page, "three segments, and a label", 62);
+  page->insert(newCaption("three segments, and a label", centerX, 62));
   const Ref<LabeledLifeBar> labeled = page->insert(make<LabeledLifeBar>(segments(84)));
-  addCaption(*page, "the mask moves", 114);
+  page->insert(newCaption("the mask moves", centerX, 114));
   const Ref<QVLifeBar> masked = page->insert(make<QVLifeBar>(moved(136)));
-  addCaption(*page, "the fill grows", 166);
+  page->insert(newCaption("the fill grows", centerX, 166));
   const Ref<QVLifeBar> growing = page->insert(make<QVLifeBar>(grownFromLeft(188)));
-  addCaption(*page, "the mask grows", 218);
+  page->insert(newCaption("the mask grows", centerX, 218));
   const Ref<QVLifeBar> opening =
       page->insert(make<QVLifeBar>(scaled(240, LifeBarAnimation::kLifeBarAnimationScaleMask)));
-  addCaption(*page, "the fill turns", 270);
+  page->insert(newCaption("the fill turns", centerX, 270));
   const Ref<QVLifeBar> turning = page->insert(make<QVLifeBar>(dial(316)));
 
   const auto set = [=, labeled = labeled.get(),
@@ -132,8 +115,8 @@ Ref<LivingGroup> lifeBarPage() {
       labeled->setValue(value, true, [value] { tell("The segments show " + std::to_string(std::lround(value))); });
     };
   };
-  addRow<4>(*page, kValuesY, {{{"0", set(0)}, {"50", set(50)}, {"130", set(130)}, {"300", set(300)}}});
-  addControls(*page, labeled, masked, growing, opening, turning);
+  insertControls(*page, {{"0", set(0)}, {"50", set(50)}, {"130", set(130)}, {"300", set(300)}}, labeled, masked,
+                 growing, opening, turning);
   return page;
 }
 
@@ -154,17 +137,17 @@ QVLoadingBar::Params loadingBar(double y) {
 
 Ref<LivingGroup> loadingBarPage() {
   auto page = make<LivingGroup>();
-  addCaption(*page, "two fills, each at its own speed", 90);
+  page->insert(newCaption("two fills, each at its own speed", centerX, 90));
   const Ref<QVLoadingBar> racing = page->insert(make<QVLoadingBar>(loadingBar(114)));
 
-  addCaption(*page, "the fill grows", 170);
+  page->insert(newCaption("the fill grows", centerX, 170));
   QVLoadingBar::Params params = loadingBar(194);
   params.animation = LoadingBarAnimation::kLoadingBarAnimationScale;
   params.fillOffsetX = -kTrackWidth / 2;
   params.fillReferencePoint = ReferencePoint::kCenterLeft;
   const Ref<QVLoadingBar> growing = page->insert(make<QVLoadingBar>(params));
 
-  addCaption(*page, "from the right, the other way round", 250);
+  page->insert(newCaption("from the right, the other way round", centerX, 250));
   params = loadingBar(274);
   params.fillImages = {{.image = picture("bar_gold"), .speed = 0.3}};
   params.orientation = {-1, 0};
@@ -182,8 +165,7 @@ Ref<LivingGroup> loadingBarPage() {
       }
     };
   };
-  addRow<4>(*page, kValuesY, {{{"0", set(0)}, {"20", set(20)}, {"70", set(70)}, {"100", set(100)}}});
-  addControls(*page, racing, growing, falling);
+  insertControls(*page, {{"0", set(0)}, {"20", set(20)}, {"70", set(70)}, {"100", set(100)}}, racing, growing, falling);
   return page;
 }
 
@@ -209,11 +191,11 @@ Ref<LivingGroup> powerBarPage() {
       start(*bar);
     };
   };
-  addRow<3>(*page, kValuesY,
-            {{{"Start", begin([](QVPowerBar& power) { power.start(); })},
-              {"To 70", begin([](QVPowerBar& power) { power.startWithValue(70, 3); })},
-              {"Reset", begin([](QVPowerBar& power) { power.reset(); })}}});
-  addControls(*page, bar);
+  insertControls(*page,
+                 {{"Start", begin([](QVPowerBar& power) { power.start(); })},
+                  {"To 70", begin([](QVPowerBar& power) { power.startWithValue(70, 3); })},
+                  {"Reset", begin([](QVPowerBar& power) { power.reset(); })}},
+                 bar);
   return page;
 }
 
@@ -235,8 +217,7 @@ Ref<LivingGroup> levelBarPage() {
                     tell("This is level " + std::to_string(level));
                   }});
   };
-  addRow<4>(*page, kValuesY, {{{"20", fill(20)}, {"60", fill(60)}, {"90", fill(90)}, {"Up", rise}}});
-  addControls(*page, bar);
+  insertControls(*page, {{"20", fill(20)}, {"60", fill(60)}, {"90", fill(90)}, {"Up", rise}}, bar);
   return page;
 }
 
@@ -254,6 +235,6 @@ Ref<LivingGroup> levelIndicatorPage() {
   indicator->x = centerX - kWidth / 2;
   indicator->y = 200;
   const auto set = [indicator = indicator.get()](int level) { return [=] { indicator->setLevel(level); }; };
-  addRow<4>(*page, kValuesY, {{{"0", set(0)}, {"1", set(1)}, {"3", set(3)}, {"5", set(5)}}});
+  insertButtons(*page, 1, {{"0", set(0)}, {"1", set(1)}, {"3", set(3)}, {"5", set(5)}});
   return page;
 }

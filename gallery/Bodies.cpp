@@ -1,12 +1,9 @@
 #include <algorithm>
 
 #include "Application.h"
-#include "Colors.h"
 #include "Pages.h"
 #include "QVLatchable.h"
 #include "QVPhysicsGroup.h"
-#include "QVStyle.h"
-#include "Shapes.h"
 #include "Sheets.h"
 
 namespace {
@@ -39,10 +36,10 @@ class Nest : public Group, public Latch {
     x = atX;
     y = atY;
     const auto ring = insert(make<Circle>(0, 0, kNest));
-    ring->fill = rgb(40, 14, 60);
+    ring->fill = kFieldColour;
     ring->stroke = colour;
     ring->strokeWidth = 4;
-    insert(QVStyle->newText("GameGoalText2", {.label = name, .y = kNest + 12}));
+    insert(newCaption(name, 0, kNest + 12));
     app().physics.addBody(*this, BodyKind::kStatic, {{.radius = kNest / 2, .isSensor = true}});
   }
 };
@@ -59,9 +56,9 @@ class LatchesPage : public BodiesPage {
     insert(make<Nest>(centerX, kLower, "nest", "full", red))->latchFull = true;
     const auto home = insert(make<Nest>(centerX + kAcross, kLower, "nest", "home", green));
     for (std::size_t i = 0; i < 3; ++i) addCreature(i, centerX + (static_cast<double>(i) - 1) * kAcross, 320);
-    insert(galleryButton("Send all home", centerX, 405, [this, home = home.get()] {
-      for (const Ref<QVLatchable>& creature : creatures) creature->latchTo(home);
-    }));
+    insertButtons(*this, 1, {{"Send all home", [this, home = home.get()] {
+                                for (const Ref<QVLatchable>& creature : creatures) creature->latchTo(home);
+                              }}});
   }
 
  private:
@@ -94,22 +91,22 @@ Ref<LivingGroup> latchesPage() { return make<LatchesPage>(); }
 
 namespace {
 
-constexpr double kBoxBottom = 380, kWall = 12, kButtonsY = 410, kShift = 40, kRadius = 19;
+constexpr double kWall = 12, kShift = 40, kRadius = 19;
 constexpr std::size_t kMostBodies = 40;
 
 /// Creatures fall into a box and can be thrown about. The box and they are moved together.
 class PhysicsPage : public BodiesPage {
  public:
   PhysicsPage() {
-    const double width = screenWidth - 3 * kShift, middle = (kPageTop + kBoxBottom + kWall / 2) / 2;
-    for (const double y : {kPageTop + kWall / 2, kBoxBottom}) addWall(centerX, y, width, kWall);
-    addWall(centerX - width / 2, middle, kWall, kBoxBottom - kPageTop + kWall / 2);
-    addWall(centerX + width / 2, middle, kWall, kBoxBottom - kPageTop + kWall / 2);
+    const double width = screenWidth - 3 * kShift, bottom = pageBottom(1) - kWall, middle = (top + bottom) / 2;
+    for (const double y : {top, bottom}) addWall(centerX, y, width, kWall);
+    for (const double x : {centerX - width / 2, centerX + width / 2}) addWall(x, middle, kWall, bottom - top + kWall);
     for (int i = 0; i < 9; ++i) drop();
-    insert(galleryButton("Left", 36, kButtonsY, [this] { shift(-kShift); }));
-    insert(galleryButton("Right", 108, kButtonsY, [this] { shift(kShift); }));
-    insert(galleryButton("Drop", 181, kButtonsY, [this] { drop(); }));
-    insert(galleryButton("Outlines", 267, kButtonsY, [] { toggleOutlines(); }));
+    insertButtons(*this, 1,
+                  {{"Left", [this] { shift(-kShift); }},
+                   {"Right", [this] { shift(kShift); }},
+                   {"Drop", [this] { drop(); }},
+                   {"Outlines", toggleOutlines}});
   }
 
  protected:
@@ -121,7 +118,7 @@ class PhysicsPage : public BodiesPage {
  private:
   void addWall(double x, double y, double width, double height) {
     const auto wall = pile->insert(make<Rect>(x, y, width, height, kWall / 2));
-    wall->fill = rgb(176, 104, 220);
+    wall->fill = kBrightColour;
     app().physics.addBody(*wall, BodyKind::kStatic);
   }
 
@@ -130,7 +127,7 @@ class PhysicsPage : public BodiesPage {
     const auto creature = pile->insert(newFace(dropped));
     const double column = static_cast<double>(dropped++ % 3) - 1;
     creature->x = centerX + pile->x + column * 2.2 * kRadius + static_cast<double>(dropped % 2);
-    creature->y = kPageTop + kWall + kRadius + static_cast<double>(dropped % 9) * kRadius;
+    creature->y = top + kWall + kRadius + static_cast<double>(dropped % 9) * kRadius;
     app().physics.addBody(*creature, BodyKind::kDynamic, {{.radius = kRadius, .bounce = 0.4}});
     creature->addListener("touch", *this, &PhysicsPage::drag);
   }
@@ -158,6 +155,7 @@ class PhysicsPage : public BodiesPage {
     mode = mode == DrawMode::kDefault ? DrawMode::kHybrid : DrawMode::kDefault;
   }
 
+  const double top = pageTop() + kWall;  // of the box
   const Ref<QVPhysicsGroup> pile = insert(make<QVPhysicsGroup>());
   std::size_t dropped = 0;
   Ref<TouchJoint> joint;

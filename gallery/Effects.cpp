@@ -2,14 +2,15 @@
 #include <cmath>
 
 #include "Application.h"
-#include "Colors.h"
+#include "GameNotifications.h"
 #include "Pages.h"
 #include "QVAnimatedLabel.h"
 #include "QVColorTransition.h"
+#include "QVEasing.h"
+#include "QVEntity.h"
 #include "QVGraphicsUtils.h"
 #include "QVMovingBackground.h"
 #include "QVTransitionImproved.h"
-#include "Shapes.h"
 #include "Sheets.h"
 
 namespace {
@@ -29,11 +30,11 @@ Ref<LivingGroup> risingLabelPage() {
   page->insert(newFace("green", centerX, 200, 2));
   auto points = page->insert(make<QVAnimatedLabel>(
       {.label = "+100", .y = 130, .defaultStyle = "settingsOptions", .shadowStyle = "BoxTextTitle"}));
-  page->insert(
-      galleryButton("Play", centerX - 60, 320, [points = points.get()] { points->play([] { tell("It has gone"); }); }));
-  page->insert(galleryButton("Pause", centerX + 60, 320, [points = points.get()] { points->pause(); }));
-  page->insert(galleryButton("Resume", centerX - 60, 370, [points = points.get()] { points->resume(); }));
-  page->insert(galleryButton("Stop", centerX + 60, 370, [points = points.get()] { points->stop(); }));
+  insertButtons(*page, 1,
+                {{"Play", [points = points.get()] { points->play([] { tell("It has gone"); }); }},
+                 {"Pause", [points = points.get()] { points->pause(); }},
+                 {"Resume", [points = points.get()] { points->resume(); }},
+                 {"Stop", [points = points.get()] { points->stop(); }}});
   return page;
 }
 
@@ -49,21 +50,22 @@ class ColoursPage : public LivingGroup {
     for (std::size_t i = 0; i < swatches.size(); ++i) {
       const double x = centerX + (static_cast<double>(i) - 1) * 100;
       swatches[i] = insert(make<Rect>(x, kSwatchesY, kSwatch, kSwatch, 12));
-      insert(QVStyle->newText("GameGoalText2", {.label = kCaptions[i], .x = x, .y = kSwatchesY + 46}));
+      insert(newCaption(kCaptions[i], x, kSwatchesY + 46));
     }
-    insert(galleryButton("Blend", centerX, 190, [this] { blend(); }));
-
     picture->insert(newFace("blue", centerX - 70, kPictureY, 1.5));
     picture->insert(newFace("orange", centerX + 70, kPictureY, 1.5));
     picture->insert(QVStyle->newText("settingsOptions", {.label = "TEXT", .x = centerX, .y = kPictureY}));
     const Colour green = rgb(120, 255, 120);
-    insert(galleryButton("Tint all", centerX - 75, 320, [this, green] { setGroupFillColor(*picture, green); }));
-    insert(galleryButton("Tint faces", centerX + 65, 320, [this, green] { setGroupFillColorNoText(*picture, green); }));
-    insert(galleryButton("Glow", centerX - 75, 365, [this] { setGroupBlendMode(*picture, BlendMode::kAdd); }));
-    insert(galleryButton("Plain", centerX + 65, 365, [this] {
-      setGroupFillColor(*picture, Colour());
-      setGroupBlendMode(*picture, BlendMode::kNormal);
-    }));
+    insertButtons(*this, 2,
+                  {{"Blend", [this] { blend(); }},
+                   {"Tint all", [this, green] { setGroupFillColor(*picture, green); }},
+                   {"Tint faces", [this, green] { setGroupFillColorNoText(*picture, green); }}});
+    insertButtons(*this, 1,
+                  {{"Glow", [this] { setGroupBlendMode(*picture, BlendMode::kAdd); }},
+                   {"Plain", [this] {
+                      setGroupFillColor(*picture, Colour());
+                      setGroupBlendMode(*picture, BlendMode::kNormal);
+                    }}});
   }
 
  private:
@@ -89,6 +91,82 @@ class ColoursPage : public LivingGroup {
 
 Ref<LivingGroup> coloursPage() { return make<ColoursPage>(); }
 
+// --- curves ---------------------------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr double kGraph = 66, kColumns = 3, kColumnWidth = 100, kRowHeight = 110, kFirstY = 100;
+constexpr double kTime = 2500;
+constexpr int kDots = 40;
+
+const struct {
+  const char* name;
+  Easing (*make)(const Easing& base);
+} kCurves[] = {
+    {"as it is", [](const Easing& base) { return base; }},
+    {"loop", [](const Easing& base) { return QVEasing::loopEasing(base); }},
+    {"reversed", [](const Easing& base) { return QVEasing::reverseEasing(base); }},
+    {"mirrored", [](const Easing& base) { return QVEasing::mirrorEasing(base); }},
+    {"phase", [](const Easing& base) { return QVEasing::phaseFracEasing(base, 0.3); }},
+    {"last half", [](const Easing& base) { return QVEasing::chopEasing(base, 0.5, 1); }},
+    {"zigzag", [](const Easing& base) { return QVEasing::zigZagEasings(base, Easing::kLinear); }},
+    {"two in a row", [](const Easing& base) { return QVEasing::concatEasingsFrac(base, base, 0.3); }},
+    {"Bezier",
+     [](const Easing&) {
+       return QVEasing::bezier1D({0, 1.6, -0.6, 1});
+     }},
+};
+const std::pair<const char*, Easing> kBases[] = {
+    {"Bounce", Easing::kOutBounce}, {"Slow", Easing::kInQuad}, {"Back", Easing::kInOutBack}};
+
+/// Each curve is drawn, and a ball runs along it. What they are made of can be changed.
+class CurvesPage : public LivingGroup {
+ public:
+  CurvesPage() {
+    std::vector<GalleryButton> buttons;
+    for (const auto& [name, base] : kBases) buttons.push_back({name, [this, base = base] { show(base); }});
+    insertButtons(*this, 1, buttons);
+    show(kBases[0].second);
+  }
+
+ private:
+  void show(const Easing& base) {
+    cancelAllTransitions();
+    graphs->empty();
+    for (std::size_t i = 0; i < std::size(kCurves); ++i) {
+      const auto graph = graphs->insert(make<Group>());
+      graph->x = centerX + (static_cast<double>(i % 3) - 1) * kColumnWidth;
+      graph->y = kFirstY + static_cast<double>(i / 3) * kRowHeight;
+      draw(*graph, kCurves[i].make(base));
+      graph->insert(newCaption(kCurves[i].name, 0, kGraph / 2 + 18));
+    }
+  }
+
+  void draw(Group& graph, const Easing& easing) {
+    const double low = kGraph / 2;
+    graph.insert(make<Rect>(0, 0, kGraph + 18, kGraph + 18, 8))->fill = kFieldColour;
+    for (int i = 0; i <= kDots; ++i) {
+      const double share = static_cast<double>(i) / kDots;
+      graph.insert(make<Circle>(kGraph * share - low, easing(share, 1, low, -kGraph), 1.2))->fill = kBrightColour;
+    }
+    const auto ball = graph.insert(make<Circle>(-low, low, 5));
+    ball->fill = rgb(255, 200, 0);
+    const auto run = [&](TweenParams way) {
+      way.time = kTime;
+      way.loopCount = kForever;
+      startTransition(QVTransitionImproved->to(*ball, way));
+    };
+    run({.x = low});
+    run({.y = -low, .transition = easing});
+  }
+
+  const Ref<Group> graphs = insert(make<Group>());
+};
+
+}  // namespace
+
+Ref<LivingGroup> curvesPage() { return make<CurvesPage>(); }
+
 // --- endless strips -------------------------------------------------------------------------------------------------
 
 namespace {
@@ -107,11 +185,13 @@ class StripsPage : public LivingGroup {
     level->y = kLevelStripY;
     upright->x = kUprightStripX;
     upright->isVisible = false;
-    insert(galleryButton("Faster", 75, 270, [this] { setVelocity(velocity + 1); }));
-    insert(galleryButton("Slower", 170, 270, [this] { setVelocity(velocity - 1); }));
-    insert(galleryButton("Turn", 75, 320, [this] { setVelocity(-velocity); }));
-    insert(galleryButton("Stop", 170, 320, [this] { setVelocity(0); }));
-    insert(galleryButton("Other way up", 122, 370, [this] { std::swap(level->isVisible, upright->isVisible); }));
+    insertButtons(*this, 2,
+                  {{"Faster", [this] { setVelocity(velocity + 1); }},
+                   {"Slower", [this] { setVelocity(velocity - 1); }},
+                   {"Stop", [this] { setVelocity(0); }}});
+    insertButtons(*this, 1,
+                  {{"Turn round", [this] { setVelocity(-velocity); }},
+                   {"Other way up", [this] { std::swap(level->isVisible, upright->isVisible); }}});
   }
 
  protected:
@@ -138,3 +218,55 @@ class StripsPage : public LivingGroup {
 }  // namespace
 
 Ref<LivingGroup> stripsPage() { return make<StripsPage>(); }
+
+// --- entities of a level --------------------------------------------------------------------------------------------
+
+namespace {
+
+/// Turns, and counts the seconds of its life.
+class Creature : public Group, public QVEntity {
+ public:
+  Creature(const std::string& name, double atX, double atY)
+      : face(insert(QVStyle->newImage({.name = name, .imageSheet = kBlocksSheet}))) {
+    x = atX;
+    y = atY;
+    init();
+  }
+
+ protected:
+  void onInit() override {
+    face->rotation = 0;
+    face->alpha = 1;
+    seconds->setText("0");
+    startTransition("turn", QVTransitionImproved->to(*face, {.rotation = 360, .time = 3000, .loopCount = kForever}));
+    startTimer(
+        "count", 1000, [this] { seconds->setText(std::to_string(++count)); }, 0);
+  }
+  void onPause() override { face->alpha = 0.5; }
+  void onResume() override { face->alpha = 1; }
+  void onFinish() override {
+    count = 0;
+    seconds->setText("end");
+  }
+  void onDestroy() override { finish(); }
+
+ private:
+  const Ref<Image> face;
+  const Ref<TextObject> seconds = insert(QVStyle->newText("settingsOptions", {.label = "", .y = 50}));
+  int count = 0;
+};
+
+}  // namespace
+
+Ref<LivingGroup> entitiesPage() {
+  auto page = make<LivingGroup>();
+  page->insert(make<Creature>("red_02", centerX - 90, 150));
+  page->insert(make<Creature>("aqua_02", centerX, 150));
+  page->insert(make<Creature>("purple_02", centerX + 90, 150));
+  insertButtons(*page, 1,
+                {{"Pause", [] { QVNotification->notify(kPauseNotification); }},
+                 {"Resume", [] { QVNotification->notify(kResumeNotification); }},
+                 {"Restart", [] { QVNotification->notify(kRestartNotification); }},
+                 {"End", [] { QVNotification->notify(kGameOverNotification, {}); }}});
+  return page;
+}

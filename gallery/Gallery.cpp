@@ -2,101 +2,101 @@
 
 #include <cmath>
 
-#include "Colors.h"
-#include "Console.h"
-#include "Pages.h"
-#include "QVStyle.h"
+#include "Application.h"
+#include "GameModules.h"
+#include "LibraryModules.h"
+#include "Modules.h"
+#include "QVBackKeyListeners.h"
+#include "QVLibrary.h"
 #include "ScrollView.h"
-#include "Shapes.h"
+#include "Touches.h"
 
 namespace {
 
-constexpr double kNameY = 24, kToldY = 20;  // from the top and the bottom
+constexpr Colour kWall = rgb(58, 24, 84);
+constexpr double kNameY = 24, kLastLineY = 18;  // from the top and the bottom
+constexpr double kBackX = 28, kBackScale = 0.6;
+
+// The list, in units from its left edge.
+constexpr double kColumns = 2, kColumnWidth = 150, kRowHeight = 42, kSubjectHeight = 34, kSubjectY = 20;
 constexpr double kDragStart = 8;
-constexpr double kRowHeight = 46, kRowWidth = 240;
-constexpr double kButtonHeight = 34, kButtonCorner = 10, kLetterWidth = 9, kButtonPadding = 24;
-const Colour kWall = rgb(58, 24, 84), kFace = rgb(124, 60, 170), kPressedFace = rgb(176, 104, 220);
 
-Weak<LivingGroup> opened;  // the index or a page, with its frame
-Weak<TextObject> told;
-
-ButtonStyle faceOf(double width) {
-  return {.width = width,
-          .height = kButtonHeight,
-          .fontSize = 16,
-          .labelColor = {Colour(1), Colour(1)},
-          .shape = ButtonShape::kRoundedRectangle,
-          .cornerRadius = kButtonCorner,
-          .fillColor = ButtonLook<Colour>{kFace, kPressedFace}};
-}
-
-std::string idOf(std::string label) {
-  std::erase(label, ' ');
-  return "bt" + label;
-}
-
-Ref<DisplayObject> newWideButton(const std::string& label, double x, double y, double width, Callback<> onRelease,
-                                 Callback<ButtonEvent&> onDrag = {}) {
-  return QVStyle->newButton(faceOf(width), {.label = label,
-                                            .x = x,
-                                            .y = y,
-                                            .id = idOf(label),
-                                            .onRelease = [onRelease = std::move(onRelease)] { onRelease(); },
-                                            .onDrag = std::move(onDrag)});
-}
-
-/// Takes off what was open and puts the new one into an empty frame.
-Ref<LivingGroup> open(const std::string& name) {
-  if (const Ref<LivingGroup> old = opened.lock()) old->destroy();
+/// The wall, the name, and a ground for that.
+Ref<LivingGroup> newFrame(const std::string& name) {
   auto frame = make<LivingGroup>();
   frame->insert(make<Rect>(centerX, centerY, screenWidth, screenHeight))->fill = kWall;
+  const double height = pageTop() - screenTop;
+  frame->insert(make<Rect>(centerX, screenTop + height / 2, screenWidth, height))->fill = kFieldColour;
   frame->insert(QVStyle->newText("settingsOptions", {.label = name, .x = centerX, .y = screenTop + kNameY}));
-  told = frame->insert(QVStyle->newText("GameGoalText", {.x = centerX, .y = screenBottom - kToldY}));
-  app().stage.insert(frame);
-  opened = frame;
   return frame;
-}
-
-void openPage(const GalleryPage& page) {
-  const Ref<LivingGroup> frame = open(page.name);
-  frame->insert(page.build());
-  auto back = frame->insert(QVStyle->newButton(
-      "backButton",
-      {.x = screenLeft + kNameY + 4, .y = screenTop + kNameY, .id = "btGallery", .onRelease = openIndex}));
-  back->xScale = back->yScale = 0.6;
-  frame->gameObject_start();
 }
 
 }  // namespace
 
-void tell(const std::string& what) {
-  app().console.print(what);
-  if (const Ref<TextObject> line = told.lock()) line->setText(what);
-}
-
-Ref<DisplayObject> galleryButton(const std::string& label, double x, double y, Callback<> onRelease) {
-  return newWideButton(label, x, y, kButtonPadding + kLetterWidth * static_cast<double>(label.size()),
-                       std::move(onRelease));
-}
-
-void openIndex() {
-  const Ref<LivingGroup> frame = open("GALLERY");
-  auto list = frame->insert(make<ScrollView>({.left = screenLeft,
-                                              .top = kPageTop,
-                                              .width = screenWidth,
-                                              .height = kPageBottom - kPageTop,
-                                              .hideBackground = true,
-                                              .horizontalScrollDisabled = true}));
+Gallery::Gallery() : index(insert(newFrame("Gallery"))) {
+  const double height = screenBottom - pageTop();
+  const auto list = index->insert(make<ScrollView>({.left = screenLeft,
+                                                    .top = pageTop(),
+                                                    .width = screenWidth,
+                                                    .height = height,
+                                                    .hideBackground = true,
+                                                    .horizontalScrollDisabled = true}));
   // A finger that moves along the list scrolls it, wherever it came down.
   const auto scroll = [list = list.get()](ButtonEvent& event) {
     if (std::abs(event.y - event.yStart) > kDragStart) list->takeFocus(event);
   };
-  double y = kRowHeight / 2;
+  const double middle = screenWidth / 2;
+  double y = 0, column = kColumns;
+  std::string subject;
   for (const GalleryPage& page : galleryPages()) {
-    list->insert(newWideButton(
-        page.name, screenWidth / 2, y, kRowWidth, [&page] { openPage(page); }, scroll));
-    y += kRowHeight;
+    if (subject != page.subject) {
+      subject = page.subject;
+      if (y > 0) y += kRowHeight;
+      column = 0;
+      list->insert(newCaption(subject, middle, y + kSubjectY));
+      y += kSubjectHeight;
+    } else if (column == kColumns) {
+      column = 0;
+      y += kRowHeight;
+    }
+    const double x = middle + (column++ - (kColumns - 1) / 2) * kColumnWidth;
+    list->insert(
+        newGalleryButton({page.name, [this, &page] { open(page); }}, x, y + kRowHeight / 2, kColumnWidth - 8, scroll));
   }
-  list->setScrollHeight(y);
-  frame->gameObject_start();
+  list->setScrollHeight(y + kRowHeight + kLastLineY);
+}
+
+void Gallery::onStart() { QVBackKeyListeners->addHomeBackKeyListener(); }
+
+void Gallery::open(const GalleryPage& page) {
+  openIndex();
+  const Ref<LivingGroup> frame = newFrame(page.name);
+  lastLine = frame->insert(QVStyle->newText("GameGoalText", {.x = centerX, .y = screenBottom - kLastLineY}));
+  frame->insert(page.build());
+  const auto back = frame->insert(QVStyle->newButton(
+      "backButton",
+      {.x = screenLeft + kBackX, .y = screenTop + kNameY, .id = "btGallery", .onRelease = [this] { openIndex(); }}));
+  back->xScale = back->yScale = kBackScale;
+  QVBackKeyListeners->insertBackKeyListener(*frame, [this] { openIndex(); });
+  index->isVisible = false;
+  opened = insert(frame);
+}
+
+void Gallery::openIndex() {
+  if (const Ref<LivingGroup> old = std::exchange(opened, {})) old->destroy();
+  lastLine = {};
+  index->isVisible = true;
+}
+
+void Gallery::show(const std::string& what) {
+  if (lastLine) lastLine->setText(what);
+}
+
+void startGallery() {
+  addLibraryModules();
+  addGameModules();
+  app().modules.load(QVLibrary.moduleName());
+  app().modules.require("QVStyleConfig");
+  app().touches.isMultitouch = true;
+  app().stage.insert(make<Gallery>())->gameObject_start();
 }

@@ -1,35 +1,30 @@
 #pragma once
 
-#include <string>
+#include "Pages.h"
 
-#include "LivingGroup.h"
-#include "QVScreenDimensions.h"
+/// A program that shows the library's controls, alive, with the game's sheets and styles: a list of pages by subjects,
+/// and the page that is open. It covers the screen.
+///
+/// In scripts `tap btLevelBar` opens the page "Level bar", and `tap btGallery` or `key back` leaves it.
+class Gallery : public LivingGroup {
+ public:
+  Gallery();
 
-/// A page of the gallery shows one control, alive, with the game's sheets and styles. It is built anew whenever it is
-/// opened, lies in content units over the whole screen (`screenLeft` to `screenRight`, below `kPageTop` and above
-/// `kPageBottom`) and is started at once.
-///
-///     // Bars.cpp                                          // Pages.h, Pages.cpp
-///     Ref<LivingGroup> levelBarPage() {                    Ref<LivingGroup> levelBarPage();
-///       auto page = make<LivingGroup>();                   {"Level bar", levelBarPage},
-///       auto bar = page->insert(...);
-///       page->insert(galleryButton("Fill", centerX, 400, [bar = bar.get()] { bar->fill(); }));
-///       return page;
-///     }
-///
-/// In scripts `tap btLevelBar` opens it and `tap btGallery` leaves it.
-struct GalleryPage {
-  const char* name;
-  Ref<LivingGroup> (*build)();
+  /// Builds the page anew and starts it, in the place of the one that is open.
+  void open(const GalleryPage& page);
+  /// Takes the open page off, its control with it. The list stands where it was left.
+  void openIndex();
+  /// Writes into the last line of the open page.
+  void show(const std::string& what);
+
+ protected:
+  void onStart() override;
+
+ private:
+  const Ref<LivingGroup> index;
+  Ref<LivingGroup> opened;
+  Ref<TextObject> lastLine;
 };
 
-inline constexpr double kPageTop = 50, kPageBottom = 440;  ///< between the page's name and the last line
-
-/// Shows what has happened, in the last line of the page and on the console.
-void tell(const std::string& what);
-
-/// A button with a text, to make a control do something. Its id is "bt" and the text without its blanks.
-Ref<DisplayObject> galleryButton(const std::string& label, double x, double y, Callback<> onRelease);
-
-/// Takes the open page off, its controls with it, as `tap btGallery` does.
-void openIndex();
+/// What the program starts with: the modules of library and game, and the gallery on the stage.
+void startGallery();

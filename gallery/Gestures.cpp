@@ -3,20 +3,17 @@
 #include <map>
 
 #include "Application.h"
-#include "Colors.h"
 #include "Pages.h"
 #include "QVGestureRecognizer.h"
 #include "QVMath.h"
-#include "QVStyle.h"
 #include "QVSwipe.h"
-#include "Shapes.h"
 #include "Sheets.h"
 
 // --- drawing gestures -----------------------------------------------------------------------------------------------
 
 namespace {
 
-const Colour kBoard = rgb(40, 14, 60), kInk = rgb(255, 214, 64);
+constexpr Colour kInk = rgb(255, 214, 64);
 constexpr double kCorner = 16, kPen = 4;
 constexpr double kHop = 70, kHopTime = 160, kInkTime = 600;
 
@@ -28,17 +25,14 @@ const std::map<Gesture, Point> kWays = {
     {Gesture::kGestureSwipeBottomLeft, {-1, 1}}, {Gesture::kGestureSwipeBottomRight, {1, 1}}};
 
 /// A board to draw on. The creature in its middle does what it is shown.
-class GesturesPage : public LivingGroup {
+class DrawingPage : public LivingGroup {
  public:
-  GesturesPage() {
-    const auto paper = board->insert(make<Rect>(centerX, kMiddle, screenWidth - 20, kPageBottom - kPageTop, kCorner));
-    paper->fill = kBoard;
-    board->insert(QVStyle->newText(
-        "GameGoalText2",
-        {.label = "Swipe in eight directions, or tap. Use two fingers too.", .x = centerX, .y = kPageTop + 18}));
+  DrawingPage() {
+    const auto paper = board->insert(newField(pageTop(), pageBottom()));
+    board->insert(newCaption("Swipe in eight directions, or tap. Use two fingers too.", centerX, pageTop() + 28));
     board->insert(ink);
     board->insert(creature);
-    board->addListener("touch", *this, &GesturesPage::draw);
+    board->addListener("touch", *this, &DrawingPage::draw);
     recognizer = make<QVGestureRecognizer>(
         {.group = paper.get(),
          .parentGroup = board.get(),
@@ -76,7 +70,7 @@ class GesturesPage : public LivingGroup {
     const double size = way == kWays.end() ? 1.5 : 1;
     transitionTo(*creature,
                  {.x = centerX + hop.x * kHop,
-                  .y = kMiddle + hop.y * kHop,
+                  .y = middle + hop.y * kHop,
                   .xScale = size,
                   .yScale = size,
                   .time = kHopTime,
@@ -84,34 +78,34 @@ class GesturesPage : public LivingGroup {
                  "hop");
   }
   void goHome() {
-    transitionTo(*creature, {.x = centerX, .y = kMiddle, .xScale = 1, .yScale = 1, .time = kHopTime}, "hop");
+    transitionTo(*creature, {.x = centerX, .y = middle, .xScale = 1, .yScale = 1, .time = kHopTime}, "hop");
   }
 
-  static constexpr double kMiddle = (kPageTop + kPageBottom) / 2;
+  const double middle = (pageTop() + pageBottom()) / 2;
   const Ref<Group> board = insert(make<Group>()), ink = make<Group>();
   const Ref<Image> creature =
-      QVStyle->newImage({.name = "green_00", .imageSheet = kBlocksSheet, .x = centerX, .y = kMiddle});
+      QVStyle->newImage({.name = "green_00", .imageSheet = kBlocksSheet, .x = centerX, .y = middle});
   std::map<TouchId, Point> pens;  // where each finger was last
   Ref<QVGestureRecognizer> recognizer;
 };
 
 }  // namespace
 
-Ref<LivingGroup> gesturesPage() { return make<GesturesPage>(); }
+Ref<LivingGroup> drawingPage() { return make<DrawingPage>(); }
 
 // --- cards to swipe away --------------------------------------------------------------------------------------------
 
 namespace {
 
 constexpr double kCardWidth = 200, kCardHeight = 150, kFlight = 420, kFlightTime = 250;
-const Colour kCard = rgb(255, 236, 190);
+constexpr Colour kCard = rgb(255, 236, 190);
 constexpr const char* kFaces[] = {"blue_00", "red_00", "purple_00", "orange_00", "aqua_00"};
 
-class SwipePage : public LivingGroup {
+class SwipingPage : public LivingGroup {
  public:
-  SwipePage() {
-    addCard(kPageTop + 95, "Throw me", {});
-    addCard(kPageBottom - 95, "Pull me further", {.speedSensitivity = 1e9, .xLimit = 60, .yLimit = 60});
+  SwipingPage() {
+    addCard(pageTop() + 100, "Throw me", {});
+    addCard(pageBottom() - 95, "Pull me further", {.speedSensitivity = 1e9, .xLimit = 60, .yLimit = 60});
   }
 
  private:
@@ -147,4 +141,4 @@ class SwipePage : public LivingGroup {
 
 }  // namespace
 
-Ref<LivingGroup> swipePage() { return make<SwipePage>(); }
+Ref<LivingGroup> swipingPage() { return make<SwipingPage>(); }

@@ -3,36 +3,43 @@
 namespace {
 
 constexpr GalleryPage kPages[] = {
-    {"Dialogues", dialoguesPage},
-    {"Level bar", levelBarPage},
-    {"Level indicator", levelIndicatorPage},
-    {"Life bar", lifeBarPage},
-    {"Loading bar", loadingBarPage},
-    {"Map", mapScrollPage},
-    {"Pop-up", popUpPage},
-    {"Power bar", powerBarPage},
-    {"Scroll view", scrollViewPage},
-    {"Card list", cardListPage},
-    {"Wheel list", wheelListPage},
-    {"Section list", sectionListPage},
-    {"Table view", tableViewPage},
-    {"Text fields", textFieldsPage},
-    {"Gestures", gesturesPage},
-    {"Swiping", swipePage},
-    {"Direction pad", padPage},
-    {"Tilting", tiltPage},
-    {"Latches", latchesPage},
-    {"Physics", physicsPage},
-    {"Plain buttons", plainButtonsPage},
-    {"Radio buttons", radioButtonsPage},
-    {"Tab view", tabViewPage},
-    {"Timed button", timedButtonPage},
-    {"Rising label", risingLabelPage},
-    {"Colours", coloursPage},
-    {"Endless strips", stripsPage},
-    {"Curves", curvesPage},
-    {"Entities", entitiesPage},
-    {"Figure button", figureButtonPage},
+    {"Buttons", "Plain buttons", plainButtonsPage},
+    {"Buttons", "Figure button", figureButtonPage},
+    {"Buttons", "Timed button", timedButtonPage},
+    {"Buttons", "Radio buttons", radioButtonsPage},
+    {"Buttons", "Tab view", tabViewPage},
+
+    {"Bars", "Level bar", levelBarPage},
+    {"Bars", "Level indicator", levelIndicatorPage},
+    {"Bars", "Life bar", lifeBarPage},
+    {"Bars", "Loading bar", loadingBarPage},
+    {"Bars", "Power bar", powerBarPage},
+
+    {"Lists", "Scroll view", scrollViewPage},
+    {"Lists", "Card list", cardListPage},
+    {"Lists", "Wheel list", wheelListPage},
+    {"Lists", "Section list", sectionListPage},
+    {"Lists", "Table view", tableViewPage},
+    {"Lists", "Map", mapPage},
+
+    {"Dialogues", "Contents", contentsPage},
+    {"Dialogues", "Pop-up", popUpPage},
+    {"Dialogues", "Text fields", textFieldsPage},
+
+    {"Gestures", "Drawing", drawingPage},
+    {"Gestures", "Swiping", swipingPage},
+
+    {"Steering", "Direction pad", padPage},
+    {"Steering", "Tilting", tiltPage},
+
+    {"Bodies", "Latches", latchesPage},
+    {"Bodies", "Physics", physicsPage},
+
+    {"Effects", "Rising label", risingLabelPage},
+    {"Effects", "Colours", coloursPage},
+    {"Effects", "Curves", curvesPage},
+    {"Effects", "Endless strips", stripsPage},
+    {"Effects", "Entities", entitiesPage},
 };
 
 }  // namespace

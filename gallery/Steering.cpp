@@ -2,25 +2,15 @@
 #include <cmath>
 
 #include "Application.h"
-#include "Colors.h"
 #include "NativeInterface.h"
 #include "Pages.h"
 #include "QVAccelerometerControl.h"
 #include "QVDPad.h"
-#include "QVStyle.h"
-#include "Shapes.h"
 #include "Sheets.h"
 
 namespace {
 
-const Colour kField = rgb(40, 14, 60);
-constexpr double kCorner = 16, kMargin = 10, kCreature = 22;
-
-Ref<Rect> newField(double bottom) {
-  auto field = make<Rect>(centerX, (kPageTop + bottom) / 2, screenWidth - 2 * kMargin, bottom - kPageTop, kCorner);
-  field->fill = kField;
-  return field;
-}
+constexpr double kMargin = 10, kCreature = 22;  // of a field, and half a creature
 
 }  // namespace
 
@@ -28,7 +18,7 @@ Ref<Rect> newField(double bottom) {
 
 namespace {
 
-constexpr double kPadFieldBottom = 252, kPadY = 348, kReach = 56;
+constexpr double kPadHeight = 190, kReach = 56;
 constexpr double kStep = 14, kStepTime = 70;
 
 DPadButtonParams arrow(const std::string& name, double x, double y) {
@@ -43,10 +33,10 @@ DPadButtonParams arrow(const std::string& name, double x, double y) {
 class PadPage : public LivingGroup {
  public:
   PadPage() {
-    insert(newField(kPadFieldBottom));
+    insert(newField(pageTop(), fieldBottom));
     insert(creature);
     insert(make<QVDPad>({.x = centerX,
-                         .y = kPadY,
+                         .y = fieldBottom + kPadHeight / 2,
                          .padding = 8,
                          .holdDelayTime = 250,
                          .left = arrow("left", -1, 0),
@@ -69,11 +59,12 @@ class PadPage : public LivingGroup {
     if (event.button == kDPadUp) place.y -= kStep;
     if (event.button == kDPadDown) place.y += kStep;
     place.x = std::clamp(place.x, screenLeft + kMargin + kCreature, screenRight - kMargin - kCreature);
-    place.y = std::clamp(place.y, kPageTop + kCreature, kPadFieldBottom - kCreature);
+    place.y = std::clamp(place.y, pageTop() + kMargin + kCreature, fieldBottom - kMargin - kCreature);
     transitionTo(*creature, {.x = place.x, .y = place.y, .time = kStepTime}, "step");
   }
 
-  Point place{centerX, (kPageTop + kPadFieldBottom) / 2};
+  const double fieldBottom = pageBottom() - kPadHeight;
+  Point place{centerX, (pageTop() + fieldBottom) / 2};
   const Ref<Image> creature =
       QVStyle->newImage({.name = "purple_00", .imageSheet = kBlocksSheet, .x = place.x, .y = place.y});
 };
@@ -86,8 +77,7 @@ Ref<LivingGroup> padPage() { return make<PadPage>(); }
 
 namespace {
 
-constexpr double kTiltFieldBottom = 290, kPhoneX = 80, kPhoneY = 365, kPhoneWidth = 60, kPhoneHeight = 104;
-constexpr double kTiltButtonsX = 215;
+constexpr double kPhoneWidth = 60, kPhoneHeight = 104, kAroundPhone = 10;
 constexpr double kLean = 0.01;  // how much each unit leans it that a finger pulls
 constexpr double kFrequency = 60;
 
@@ -95,17 +85,21 @@ constexpr double kFrequency = 60;
 class TiltPage : public LivingGroup {
  public:
   TiltPage() {
-    insert(newField(kTiltFieldBottom));
+    insert(newField(pageTop(), fieldBottom));
     insert(creature);
-    phone->x = screenLeft + kPhoneX;
-    phone->y = kPhoneY;
+    phone->x = centerX;
+    phone->y = phoneY;
     phone->insert(make<Rect>(0, 0, kPhoneWidth, kPhoneHeight, 10))->fill = rgb(20, 20, 30);
     phone->insert(make<Rect>(0, 0, kPhoneWidth - 8, kPhoneHeight - 22, 3))->fill = rgb(124, 200, 255);
     phone->insert(QVStyle->newText("BoxTextTitle", {.label = "Drag"}));
     phone->addListener("touch", *this, &TiltPage::drag);
-    insert(galleryButton("Calibrate", kTiltButtonsX, kPhoneY - 42, [this] { control->calibrate(); }));
-    insert(galleryButton("Shake", kTiltButtonsX, kPhoneY, [this] { app().native.motion->feed(pull, {1, 0}); }));
-    insert(galleryButton("Turn over", kTiltButtonsX, kPhoneY + 42, [this] { turn(); }));
+    insertButtons(*this, 1,
+                  {{"Calibrate", [this] { control->calibrate(); }},
+                   {"Shake",
+                    [this] {
+                      app().native.motion->feed(pull, {1, 0});
+                    }},
+                   {"Turn over", [this] { turn(); }}});
     insert(reading);
   }
 
@@ -113,8 +107,8 @@ class TiltPage : public LivingGroup {
   void onStart() override {
     control = make<QVAccelerometerControl>({.xMin = screenLeft + kMargin + kCreature,
                                             .xMax = screenRight - kMargin - kCreature,
-                                            .yMin = kPageTop + kCreature,
-                                            .yMax = kTiltFieldBottom - kCreature,
+                                            .yMin = pageTop() + kMargin + kCreature,
+                                            .yMax = fieldBottom - kMargin - kCreature,
                                             .frequency = kFrequency});
     control->activate();
     app().events.addListener(kAccelerometerControlEvent, *this, &TiltPage::slide);
@@ -139,8 +133,8 @@ class TiltPage : public LivingGroup {
     if (event.phase == TouchPhase::kBegan) app().touches.setFocus(*phone, event.id);
     const bool isHeld = event.phase == TouchPhase::kBegan || event.phase == TouchPhase::kMoved;
     const Point way = isHeld ? Point{event.x - event.xStart, event.y - event.yStart} : Point{};
-    phone->x = screenLeft + kPhoneX + way.x / 4;
-    phone->y = kPhoneY + way.y / 4;
+    phone->x = centerX + way.x / 4;
+    phone->y = phoneY + way.y / 4;
     phone->rotation = way.x / 4;
     pull = {way.x * kLean, -way.y * kLean};
     app().native.motion->feed(pull);
@@ -151,11 +145,13 @@ class TiltPage : public LivingGroup {
     app().native.motion->feed(pull);
   }
 
+  const double phoneY = pageBottom(1) - kAroundPhone - kPhoneHeight / 2;
+  const double fieldBottom = phoneY - kPhoneHeight / 2 - kAroundPhone;
   Point pull;
   const Ref<Group> phone = insert(make<Group>());
   const Ref<Image> creature = QVStyle->newImage(
-      {.name = "blue_00", .imageSheet = kBlocksSheet, .x = centerX, .y = (kPageTop + kTiltFieldBottom) / 2});
-  const Ref<TextObject> reading = QVStyle->newText("GameGoalText2", {.x = centerX, .y = kPageTop + 16});
+      {.name = "blue_00", .imageSheet = kBlocksSheet, .x = centerX, .y = (pageTop() + fieldBottom) / 2});
+  const Ref<TextObject> reading = newCaption("", centerX, pageTop() + 26);
   Ref<QVAccelerometerControl> control;
 };
 

@@ -116,7 +116,9 @@ TEST_F(FilesTest, AReplacedFileSurvivesAKillAtAnyMoment) {
   files().replace("state.json", Directory::kDocuments, contents[0]);
   int changes = 0;
   std::string last = contents[0];
-  for (int microseconds = 100; microseconds < 20'000; microseconds += 700) {
+  // A busy machine may need longer until the writer gets to write at all.
+  for (int microseconds = 100; microseconds < 20'000 || (changes == 0 && microseconds < 5'000'000);
+       microseconds += std::max(700, microseconds / 20)) {
     const pid_t writer = ::fork();
     if (writer == 0) {
       for (int i = 1;; ++i) files().replace("state.json", Directory::kDocuments, contents[i % 2]);

@@ -1,4 +1,5 @@
 #include "AdsTest.h"
+#include "CoverWatch.h"
 #include "Json.h"
 #include "Keys.h"
 #include "QVAds.h"
@@ -214,6 +215,7 @@ TEST_F(CoverTest, AVideoThatEndsWithoutAWordEndsWithTheFirstTouchAfterThirtySeco
       app().suspend();
       app().clock.moveWall(8 * 3600);
       app().resume();
+      advance(CoverWatch::kMomentAfterReturn);
     } else {
       advance(1000);
     }
