@@ -19,6 +19,9 @@ struct MoreGamesTest : ContentTest {
     QVNotification->register_(kMoreGamesClosedNotification, [this] { told.emplace_back("closed"); });
     app().native.playedOpenUrl = [this](const std::string& url) { return told.push_back(url), true; };
   }
+  /// An open page tells of its end, too.
+  ~MoreGamesTest() override { application->end(); }
+
   std::vector<std::string> settle() {
     advance(50);
     return std::exchange(told, {});
