@@ -32,6 +32,12 @@ class Background : public LivingGroup {
 
   Background(ColorTheme color, const Params& params);
 
+  /// Adds what never moves, over all the rest. It costs nothing to draw: it becomes part of one picture.
+  template <class T>
+  Ref<T> insertStill(Ref<T> child) {
+    return still->insert(std::move(child));
+  }
+
   void startAnimation(const BreathingPhase& phase = {});
   BreathingPhase phase() const { return {left.strip->xScale, left.transitionDirection}; }
   /// Lets the corners breathe too. They stay still until somebody asks for it.

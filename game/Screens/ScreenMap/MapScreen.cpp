@@ -32,21 +32,21 @@ MapScreen::MapScreen(const Params& params) : index(params.index) {
   const MapScreenPattern& pattern = *Patterns::layer(index);
   const MapScreenPattern *above = Patterns::layer(index - 1), *below = Patterns::layer(index + 1);
 
-  insert(newBackground(pattern.color, {.x = 0,
-                                       .y = 0,
-                                       .width = kMapScreenWidth,
-                                       .height = kMapScreenHeight,
-                                       .insertTopCorners = !above,
-                                       .insertBottomCorners = !below}));
+  const auto land = insert(newBackground(pattern.color, {.x = 0,
+                                                         .y = 0,
+                                                         .width = kMapScreenWidth,
+                                                         .height = kMapScreenHeight,
+                                                         .insertTopCorners = !above,
+                                                         .insertBottomCorners = !below}));
   if (above && above->color != pattern.color) {
-    insert(newStrip("changelevel_down", Edge::kTop, pattern.color, 1));
-    insert(newStrip("changelevel_up", Edge::kTop, above->color, kNeighbourAlpha));
+    land->insertStill(newStrip("changelevel_down", Edge::kTop, pattern.color, 1));
+    land->insertStill(newStrip("changelevel_up", Edge::kTop, above->color, kNeighbourAlpha));
   }
   if (below && below->color != pattern.color) {
-    insert(newStrip("changelevel_up", Edge::kBottom, below->color, 1));
-    insert(newStrip("changelevel_down", Edge::kBottom, pattern.color, kNeighbourAlpha));
+    land->insertStill(newStrip("changelevel_up", Edge::kBottom, below->color, 1));
+    land->insertStill(newStrip("changelevel_down", Edge::kBottom, pattern.color, kNeighbourAlpha));
   }
-  insert(newPath(pattern.color, pattern.pathType, below ? std::optional(below->color) : std::nullopt));
+  land->insertStill(newPath(pattern.color, pattern.pathType, below ? std::optional(below->color) : std::nullopt));
   for (const MapScreenPattern* neighbour : {above, below}) {
     if (neighbour) readPathAhead(neighbour->pathType);
   }
