@@ -109,6 +109,21 @@ struct Outline {
       add({from.x + part * (to.x - from.x), from.y + part * (to.y - from.y)});
     }
   }
+  void keepInside(const Bounds& box) {
+    keep([&](Point p) { return p.x - box.xMin; });
+    keep([&](Point p) { return p.y - box.yMin; });
+    keep([&](Point p) { return box.xMax - p.x; });
+    keep([&](Point p) { return box.yMax - p.y; });
+  }
+
+  double area() const {
+    double twice = 0;
+    for (int i = 0; i < count; ++i) {
+      const Point from = places[static_cast<std::size_t>(i)], to = places[static_cast<std::size_t>((i + 1) % count)];
+      twice += from.x * to.y - to.x * from.y;
+    }
+    return std::abs(twice) / 2;
+  }
 };
 
 /// Where a piece lies in one direction of the screen.
@@ -295,6 +310,27 @@ void Canvas::submit() {
     index = run.indexEnd;
   }
   SDL_SetRenderTarget(renderer, nullptr);
+}
+
+double Canvas::timesPainted() const {
+  const Picture& picture = shown;
+  const SDL_Rect window{0, 0, picture.width, picture.height};
+  double painted = 0;
+  std::size_t vertex = 0, index = 0;
+  for (const Run& run : picture.runs) {
+    const SDL_Rect& open = run.clip.w < 0 ? window : run.clip;
+    for (; index < run.indexEnd; index += 3) {
+      Outline triangle;
+      for (std::size_t corner = index; corner < index + 3; ++corner) {
+        const SDL_FPoint place = picture.vertices[vertex + static_cast<std::size_t>(picture.indices[corner])].position;
+        triangle.add({place.x, place.y});
+      }
+      triangle.keepInside({1.0 * open.x, 1.0 * open.y, 1.0 * open.x + open.w, 1.0 * open.y + open.h});
+      painted += triangle.area();
+    }
+    vertex = run.vertexEnd;
+  }
+  return painted / window.w / window.h;
 }
 
 /// As the indices of the current run count it.
@@ -544,12 +580,33 @@ void Canvas::pushTexture(const Texture& into, const Transform& contentToPixels, 
 
 void Canvas::popTexture() { leave(); }
 
-void Canvas::drawParts(const Texture& passage, const Texture& light, const Bounds& box, const Transform& toContent,
-                       double alpha) {
+void Canvas::drawParts(const Texture& passage, const Texture& light, const Bounds& box, const Bounds& opaque,
+                       const Transform& toContent, double alpha) {
   const Transform whole = target.toPixels * toContent;
   const SDL_Color shade = multiplied({1, alpha});
-  addPiece({&passage, kWhole, box}, whole, shade, blendingWhole(BlendMode::kMultiply));
-  if (target.part == Part::kLight) addPiece({&light, kWhole, box}, whole, shade, addingLight());
+  if (target.part == Part::kPassage) {
+    return addPiece({&passage, kWhole, box}, whole, shade, blendingWhole(BlendMode::kMultiply));
+  }
+  // Cut between two texels, so that each piece shows pixel for pixel.
+  const auto cut = [](double place, double from, double to, int texels) {
+    return std::clamp(std::round((place - from) / (to - from) * texels) / texels, 0.0, 1.0);
+  };
+  const double left = cut(opaque.xMin, box.xMin, box.xMax, light.pixelWidth);
+  const double right = cut(opaque.xMax, box.xMin, box.xMax, light.pixelWidth);
+  const double top = cut(opaque.yMin, box.yMin, box.yMax, light.pixelHeight);
+  const double bottom = cut(opaque.yMax, box.yMin, box.yMax, light.pixelHeight);
+  const auto add = [&](const Texture& texture, const Bounds& part, SDL_BlendMode blend) {
+    if (part.width() <= 0 || part.height() <= 0) return;
+    const auto place = [](double share, double from, double to) { return from + share * (to - from); };
+    const Bounds filled = {place(part.xMin, box.xMin, box.xMax), place(part.yMin, box.yMin, box.yMax),
+                           place(part.xMax, box.xMin, box.xMax), place(part.yMax, box.yMin, box.yMax)};
+    addPiece({&texture, part, filled}, whole, shade, blend);
+  };
+  const std::array<Bounds, 4> around = {
+      {{0, 0, 1, top}, {0, bottom, 1, 1}, {0, top, left, bottom}, {right, top, 1, bottom}}};
+  for (const Bounds& part : around) add(passage, part, blendingWhole(BlendMode::kMultiply));
+  for (const Bounds& part : around) add(light, part, addingLight());
+  add(light, {left, top, right, bottom}, blendingWhole(BlendMode::kNormal));
 }
 
 void Canvas::pushLayer() {
@@ -580,10 +637,7 @@ void Canvas::popLayer(const Bounds& box, const Transform& toContent, const Textu
   const int width = target.width, height = target.height;
   Outline visible;
   for (const Point place : places) visible.add(place);
-  visible.keep([](Point p) { return p.x; });
-  visible.keep([](Point p) { return p.y; });
-  visible.keep([width](Point p) { return width - p.x; });
-  visible.keep([height](Point p) { return height - p.y; });
+  visible.keepInside({0, 0, 1.0 * width, 1.0 * height});
   leave();
   const Layer layer = layers[outerTargets.size()];
 

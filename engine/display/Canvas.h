@@ -79,9 +79,9 @@ class Canvas {
   /// What is drawn until `popTexture` goes into a texture that was made for it.
   void pushTexture(const Texture& into, const Transform& contentToPixels, Part part);
   void popTexture();
-  /// Both parts of a picture over whatever lies under them.
-  void drawParts(const Texture& passage, const Texture& light, const Bounds& box, const Transform& toContent,
-                 double alpha);
+  /// Both parts of a picture over whatever lies under them. Where it is opaque, its light is all that shows.
+  void drawParts(const Texture& passage, const Texture& light, const Bounds& box, const Bounds& opaque,
+                 const Transform& toContent, double alpha);
   /// Changes when the machine has lost what was drawn into textures.
   int losses() const { return lost; }
   void loseTextures() { ++lost, isShown = false; }
@@ -97,6 +97,8 @@ class Canvas {
   int drawCalls() const { return calls; }
   /// How many pictures the window was given; none for a frame in which nothing has changed.
   int numShown() const { return shownPictures; }
+  /// How often the picture in the window has painted each pixel, on average. What it drew into textures counts too.
+  double timesPainted() const;
 
  private:
   struct Corner {

@@ -22,7 +22,7 @@ void StillGroup::draw(Canvas& canvas, const Transform& toContent, double shownAl
   if (!canvas.canBeSeen(toPixels.apply((light ? box : localBounds()).corners()))) return refresh();
   if (!hasPictures(canvas, toPixels)) takePictures(canvas, toContent);
   if (!light) return Group::draw(canvas, toContent, shownAlpha);
-  canvas.drawParts(*passage, *light, box, toContent, shownAlpha);
+  canvas.drawParts(*passage, *light, box, opaquePart, toContent, shownAlpha);
 }
 
 bool StillGroup::hasPictures(const Canvas& canvas, const Transform& toPixels) const {

@@ -14,6 +14,8 @@ class StillGroup : public Group {
   /// Draws the children anew. To be called after every change of them.
   void refresh();
 
+  Bounds opaquePart;  ///< where nothing shows through the children: there, one picture does
+
   void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override;
 
  protected:

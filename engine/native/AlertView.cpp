@@ -6,6 +6,7 @@
 #include "Screen.h"
 #include "Shapes.h"
 #include "Text.h"
+#include "Utf8.h"
 
 namespace {
 
@@ -34,10 +35,8 @@ Ref<Text> text(const std::string& content, double size, double width, double hig
   auto made = make<Text>({.text = content, .width = width, .fontSize = size, .align = Alignment::kCentre});
   while (made->height() > highest && made->fontSize() > kSmallestTextSize) made->setFontSize(made->fontSize() - 1);
   while (made->height() > highest && made->text().size() > kShortestText) {
-    std::string shorter = made->text().substr(0, made->text().size() * 9 / 10);
-    while (shorter.size() > 1 && (shorter.back() & 0xC0) == 0x80) shorter.pop_back();  // never half a letter
-    shorter.back() = ' ';
-    made->setText(shorter + "...");
+    const std::string_view shorter = wholeLetters(made->text(), made->text().size() * 9 / 10 - 1);
+    made->setText(std::string(shorter) + " ...");
   }
   made->fill = colour;
   return made;

@@ -17,7 +17,7 @@ namespace {
 constexpr double kBlink = 530;      // milliseconds that the caret shows, and then does not
 constexpr double kCaretRoom = 1.5;  // beside the text
 
-/// Whether a letter begins with the byte. Some begin with none.
+/// Whether a letter begins with the byte. None begins with 0xC0, 0xC1 or one above 0xF4.
 bool beginsLetter(char byte) {
   const auto value = static_cast<unsigned char>(byte);
   return value < 0x80 || (value >= 0xC2 && value <= 0xF4);

@@ -234,3 +234,10 @@ std::string unescapeUrl(std::string_view text) {
   curl_free(plain);
   return result;
 }
+
+std::string_view withoutWebScheme(std::string_view url) {
+  for (const std::string_view scheme : {"http://", "https://"}) {
+    if (url.starts_with(scheme)) return url.substr(scheme.size());
+  }
+  return {};
+}

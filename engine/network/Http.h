@@ -66,3 +66,5 @@ class Http {
 /// A text as it may stand inside an address: all but letters, digits and "-._~" as "%XX".
 std::string escapeUrl(std::string_view text);
 std::string unescapeUrl(std::string_view text);
+/// The address of a page of the web without its scheme; empty for any other address.
+std::string_view withoutWebScheme(std::string_view url);

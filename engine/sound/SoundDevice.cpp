@@ -14,8 +14,9 @@ constexpr int kVoices = 2;
 constexpr std::uint16_t kBytesPerFrame = kVoices * sizeof(std::int16_t);
 constexpr double kRoundingError = 1e-6;
 
-// No effects are used; each voice would hold room for them.
-constexpr ALCint kPlainStereo[] = {ALC_HRTF_SOFT, ALC_FALSE, ALC_MAX_AUXILIARY_SENDS, 0, 0};
+// No effects are used; each voice would hold room for them. The limiter keeps the loudest moments from distorting.
+constexpr ALCint kPlainStereo[] = {
+    ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MAX_AUXILIARY_SENDS, 0, 0};
 using Attributes = std::array<ALCint, 13>;
 constexpr Attributes renderedStereo(int rate, bool isLimited) {
   return {ALC_HRTF_SOFT,

@@ -16,16 +16,16 @@ std::vector<LevelRecord> purpleLand();
 std::vector<LevelRecord> greenLand();
 
 /// A colour of zIbbs: a number in a wave, a type of block in a goal.
-class Colour {
+class ZibbColour {
  public:
-  explicit constexpr Colour(int number) : number(number) {}
+  explicit constexpr ZibbColour(int number) : number(number) {}
   constexpr operator int() const { return number; }
   constexpr operator BlockType() const { return kSingleBlockTypes[static_cast<std::size_t>(number) - 1]; }
 
  private:
   int number;
 };
-inline constexpr Colour kBlue{1}, kGreen{2}, kRed{3}, kOrange{4}, kPurple{5}, kAqua{6};  // a to f in layouts
+inline constexpr ZibbColour kBlue{1}, kGreen{2}, kRed{3}, kOrange{4}, kPurple{5}, kAqua{6};  // a to f in layouts
 inline constexpr BlockType kWhite = BlockType::kDoubleBlockType1, kPill = BlockType::kBlockerBlockType2;
 
 inline constexpr const ShapeConfiguration* kShapeV = &ShapesConfigurations[0];

@@ -20,7 +20,7 @@ constexpr Point kSlots5[] = {{-19, 201}, {43, 150},   {-37, 107}, {43, 53},   {-
                              {16, -52},  {-62, -100}, {51, -128}, {-5, -185}, {-82, -217}};
 
 constexpr PathInfo kPaths[] = {
-    {kSlots1}, {kSlots2}, {.levelsPositions = kSlots3, .gateSlot = 4, .gatePosition = {-71, 34}}, {kSlots4}, {kSlots5}};
+    {kSlots1}, {kSlots2}, {.levelsPositions = kSlots3, .gatePosition = {-71, 34}}, {kSlots4}, {kSlots5}};
 
 // --- what grows beside them ------------------------------------------------------------------------------------------
 

@@ -10,8 +10,7 @@
 /// One of the ways through a map screen, and where its levels lie, the lowest first.
 struct PathInfo {
   std::span<const Point> levelsPositions;
-  int gateSlot = 0;  ///< of the level that may have a gate before it; 0 is none
-  Point gatePosition{};
+  Point gatePosition{};  ///< before its fourth level; only the third way has room for a gate
 
   int totalLevels() const { return static_cast<int>(levelsPositions.size()); }
 };

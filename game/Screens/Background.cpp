@@ -15,8 +15,9 @@ constexpr Notification<> kBackgroundCreated{"kBackgroundCreated"};  // those tha
 constexpr double kRest = 1, kStretched = 1.2;
 constexpr double kStep = 0.1, kStepTime = 1000;
 
-/// Of a border at rest, from the edge: nothing shows through it there.
-constexpr double kOpaqueBorder = 32;
+/// From the edge: up to here nothing shows through a border at rest, and up to there a stretched one reaches.
+constexpr double kOpaqueBorder = 32, kWidestBorder = 62;
+constexpr double kOverlap = 1;  // of what lies side by side
 
 // The corners would shrink and come back.
 constexpr double kSmallCorner = 0.8, kCornerTime = 4000;
@@ -86,10 +87,20 @@ Background::Background(ColorTheme color, const Params& params) : LivingGroup(par
   x = params.x;
   y = params.y;
 
-  insert(make<Rect>(0, 0, params.width - 2 * kOpaqueBorder, params.height))->fill = Colors::rectColors[color];
+  // Between the borders, where nothing moves, the colour of the ground is part of the one picture.
+  const auto insertGround = [&](Group& into, double centreX, double width) {
+    into.insert(make<Rect>(centreX, 0, width, params.height))->fill = Colors::rectColors[color];
+  };
+  const double middle = params.width / 2 - kWidestBorder;
+  const double behindBorder = kWidestBorder + kOverlap - kOpaqueBorder;
+  for (const int side : {-1, 1}) {
+    insertGround(*this, side * (params.width / 2 - kOpaqueBorder - behindBorder / 2), behindBorder);
+  }
   left.strip = insert(newBorder(kLeft, params, borderColour));
   right.strip = insert(newBorder(kRight, params, borderColour));
   still = insert(make<StillGroup>());
+  insertGround(*still, 0, 2 * (middle + kOverlap));
+  still->opaquePart = {-middle, -params.height / 2, middle, params.height / 2};
   still->insert(newPattern(params, Colors::tiledColors[color]));
   for (const Place& place : kShades) still->insert(newShade(place, params, shadeColour));
 

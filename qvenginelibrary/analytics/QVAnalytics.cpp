@@ -14,6 +14,7 @@
 #include "QVGoogleAnalytics.h"
 #include "QVSettings.h"
 #include "QVTimer.h"
+#include "QVURLSchemeHandler.h"
 
 namespace {
 
@@ -61,13 +62,6 @@ bool isInSample(double rate) {
 }
 
 std::optional<double> lastClosedTime() { return QVSettings->read(kLastClosedAppTime).as<double>(); }
-
-/// What follows the ";" in the path of an address.
-std::optional<std::string_view> parametersOf(std::string_view url) {
-  const std::string_view path = url.substr(0, url.find_first_of("?#"));
-  const std::size_t mark = path.find(';');
-  return mark == std::string_view::npos ? std::nullopt : std::optional(path.substr(mark + 1));
-}
 
 }  // namespace
 
@@ -146,7 +140,7 @@ void Analytics::followSystem(const SystemEvent& event) {
     delayedCall(kOpeningTime, [] { QVSettings->write(kLastClosedAppTime, nullptr); });
     const auto parameters = parametersOf(event.url);
     if (!parameters) return;
-    const Value sender = decodeJson(unescapeUrl(*parameters)).value_or(Value());
+    const Value sender = decodeJson(*parameters).value_or(Value());
     sendEventHit({.category = "QV-Cross Promotion",
                   .action = "Opened app via : " + sender["contents"]["data"]["appName"].get("Unknown")});
   }

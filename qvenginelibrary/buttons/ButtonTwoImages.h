@@ -13,8 +13,7 @@ using PictureSource = std::variant<std::string, Ref<DisplayObject>>;
 /// A button that needs no style: a picture, one for the pressed button, and a label on them. While it is selected, the
 /// two pictures change their places.
 ///
-///     insert(make<ButtonTwoImages>({.defaultSrc = "off.png", .overSrc = "on.png", .onRelease = [this] { finish();
-///     }}));
+///     insert(make<ButtonTwoImages>({.defaultSrc = "off.png", .overSrc = "on.png", .onRelease = [this] { leave(); }}));
 class ButtonTwoImages : public Group {
  public:
   enum class Phase { kPress, kRelease };

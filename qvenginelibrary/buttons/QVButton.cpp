@@ -84,7 +84,7 @@ void ButtonTouch::begin(TouchEvent& event) {
   app().touches.setFocus(*area, event.id);
   isHeld = true;
   touchID = event.id;
-  if (!QVBackKeyListeners->isLockedBy(*area)) QVBackKeyListeners->lock(*area);
+  QVBackKeyListeners->setLocked(*area, true);
   touchIsInBounds = isInBounds(event.x, event.y);
   if (!*touchIsInBounds) return;
   show(true, event);
@@ -115,8 +115,7 @@ void ButtonTouch::end(TouchEvent& event) {
 
 void ButtonTouch::letGo() {
   touchIsInBounds.reset();
-  const Ref<Rect> area = touchArea.lock();
-  if (area && QVBackKeyListeners->isLockedBy(*area)) QVBackKeyListeners->unlock(*area);
+  if (const Ref<Rect> area = touchArea.lock()) QVBackKeyListeners->setLocked(*area, false);
 }
 
 void ButtonTouch::show(bool isPressed, TouchEvent& event) {

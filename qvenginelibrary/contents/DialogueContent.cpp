@@ -65,6 +65,7 @@ Ref<WidgetButton> DialogueContent::insertButton(const std::string& name, const s
                                                                  .id = "bt" + name,
                                                                  .styleSheet = stylesheet,
                                                                  .onRelease = [this, onRelease] {
+                                                                   const Ref<Counted> alive(this);
                                                                    playButtonSound();
                                                                    onRelease();
                                                                  }}));
@@ -87,9 +88,9 @@ void DialogueContent::appear() {
                     .time = kGrowTime,
                     .delay = kGrowDelay,
                     .transition = Easing::kOutBack,
-                    .onComplete = [this] { freeBackKey(); }},
+                    .onComplete = [this] { QVBackKeyListeners->setLocked(*this, false); }},
                    kScale);
-  if (backKeyWaits) QVBackKeyListeners->lock(*this);
+  QVBackKeyListeners->setLocked(*this, backKeyWaits);
   takeBackKey();
 }
 
@@ -100,7 +101,7 @@ void DialogueContent::disappear(Callback<> onGone) {
 }
 
 void DialogueContent::onDeactivate() {
-  freeBackKey();
+  QVBackKeyListeners->setLocked(*this, false);
   leaveBackKey();
 }
 
@@ -108,7 +109,3 @@ void DialogueContent::takeBackKey() {
   QVBackKeyListeners->insertBackKeyListener(*this, [this] { onBackKey(); });
 }
 void DialogueContent::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(*this); }
-
-void DialogueContent::freeBackKey() {
-  if (QVBackKeyListeners->isLockedBy(*this)) QVBackKeyListeners->unlock(*this);
-}

@@ -41,5 +41,4 @@ class DialogueContent : public Content {
   void appear() final;
   void disappear(Callback<> onGone) final;
   void onDeactivate() final;
-  void freeBackKey();
 };

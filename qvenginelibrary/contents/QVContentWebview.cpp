@@ -1,6 +1,7 @@
 #include "QVContentWebview.h"
 
 #include "ButtonBasic.h"
+#include "Http.h"
 #include "NativeInterface.h"
 #include "QVBackKeyListeners.h"
 #include "QVI18n.h"
@@ -17,13 +18,6 @@ const Colour kBackground(0.17);
 constexpr int kCancelledLoad = -999;
 
 }  // namespace
-
-std::string_view withoutWebScheme(std::string_view url) {
-  for (const std::string_view scheme : {"http://", "https://"}) {
-    if (url.starts_with(scheme)) return url.substr(scheme.size());
-  }
-  return {};
-}
 
 QVContentWebview::QVContentWebview(const Params& params) : params(params) {
   insert(newGlobalLocker(kTouchMargin));

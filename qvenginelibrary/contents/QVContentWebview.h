@@ -43,6 +43,3 @@ class QVContentWebview : public LivingGroup {
   const Params params;
   Ref<WebView> view;
 };
-
-/// The address of a page of the web without its scheme; empty for any other address.
-std::string_view withoutWebScheme(std::string_view url);

@@ -64,6 +64,7 @@ void QVContentYearPicker::insertLegalLinks() {
 void QVContentYearPicker::confirm() {
   const std::optional<int> year = yearPicker->getYear();
   if (!year || !isActive()) return;
+  const Ref<Counted> alive(this);  // who hears of the year may leave the screen
   playButtonSound();
   params.onConfirm(*year);
   finish();

@@ -2,6 +2,7 @@
 
 #include "QVBackKeyListeners.h"
 #include "QVScreenDimensions.h"
+#include "QVTouchLocker.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ QVTextFieldInputHighlightPopup::QVTextFieldInputHighlightPopup(QVContentStack& h
       background(
           insert(make<Rect>(centerX, centerY, screenWidth + kWiderThanScreen, screenHeight + kHigherThanScreen))) {
   background->fill = {0, 0, 0, kDarkness};
-  background->addListener("touch", [] { return true; });
+  keepTouches(*background);
 
   QVTextField& field = *params.textField;
   const Point place = field.parent() ? field.parent()->localToContent({field.x, field.y}) : Point{field.x, field.y};

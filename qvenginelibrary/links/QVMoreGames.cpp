@@ -1,6 +1,7 @@
 #include "QVMoreGames.h"
 
 #include "Console.h"
+#include "Http.h"
 #include "NativeInterface.h"
 #include "QVAds.h"
 #include "QVConfiguration.h"

@@ -27,16 +27,15 @@ std::string escape(const std::string& text) {
   return escaped;
 }
 
-/// The text after the first ";" of the path, without a query or a fragment.
-std::string parametersOf(const std::string& url) {
+}  // namespace
+
+std::optional<std::string> parametersOf(const std::string& url) {
   const std::string address = url.substr(0, url.find_first_of("?#"));
   const std::size_t authority = address.find("://");
   const std::size_t path = authority == std::string::npos ? 0 : address.find('/', authority + 3);
   const std::size_t mark = path == std::string::npos ? path : address.find(';', path);
-  return mark == std::string::npos ? std::string() : unescapeUrl(address.substr(mark + 1));
+  return mark == std::string::npos ? std::nullopt : std::optional(unescapeUrl(address.substr(mark + 1)));
 }
-
-}  // namespace
 
 void URLSchemeHandler::init() {
   app().events.removeListener(systemListener);
@@ -50,7 +49,7 @@ std::string URLSchemeHandler::buildURL(const std::string& scheme, const Record& 
 }
 
 void URLSchemeHandler::readAddress(const std::string& url) {
-  const std::optional<Record> carried = decodeJson(parametersOf(url)).value_or(Value()).as<Record>();
+  const std::optional<Record> carried = decodeJson(parametersOf(url).value_or("")).value_or(Value()).as<Record>();
   params = carried.value_or(Record());
   QVNotification->notify(kApplicationOpenedFromURL, carried);
 }

@@ -9,6 +9,9 @@
 /// where it comes from: ask `QVDataAuth`.
 inline constexpr Notification<std::optional<Record>> kApplicationOpenedFromURL{"kApplicationOpenedFromURL"};
 
+/// The text that such an address carries, after the first ";" of its path; nothing where there is none.
+std::optional<std::string> parametersOf(const std::string& url);
+
 /// The addresses by which apps of the maker open each other and hand over a record.
 class URLSchemeHandler : public Counted {
  public:

@@ -167,7 +167,7 @@ double ScrollList::focusPoint() const {
 double ScrollList::placeFor(double centre) const {
   const double wanted = focusPoint() - centre;
   if (!itemsGroup->params.disableFocus) return wanted;
-  const ListAxis& axis = itemsGroup->axis;
+  const ScrollAxis& axis = itemsGroup->axis;
   const auto here = [&](double border) { return contentToLocal({border, border}).*axis.coordinate; };
   const Window window = borders();
   const Bounds filled = itemsGroup->filled();

@@ -9,9 +9,9 @@
 #include "Callback.h"
 #include "EnumNames.h"
 #include "Handle.h"
-#include "ListAxis.h"
 #include "LivingGroup.h"
 #include "QVScreenDimensions.h"
+#include "ScrollAxis.h"
 #include "Shapes.h"
 
 struct ScrollListItem;
@@ -146,7 +146,7 @@ class ScrollList : public LivingGroup {
   std::optional<Hold> hold;
   Weak<DisplayObject> focusedItem, lastFocus;
   std::optional<Travel> travel;
-  ListInertia inertia{.slowest = 0.2};      // units per frame
+  ScrollInertia inertia{.slowest = 0.2};    // units per frame
   std::vector<Ref<DisplayObject>> leaving;  // while their animations run
   bool locksWhenArranged = false;
 };

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "ListAxis.h"
 #include "LivingGroup.h"
+#include "ScrollAxis.h"
 #include "StyleSheet.h"
 
 /// A finger that was lifted on a row of a table.
@@ -131,7 +131,7 @@ class QVTableView : public LivingGroup {
 
   std::optional<Drag> drag;
   bool isGliding = false;
-  ListInertia velocity;                      // units per millisecond
+  ScrollInertia velocity;                    // units per millisecond
   double lastGlide = 0;                      // when it was
   double lastTracked = 0, trackedPlace = 0;  // when the velocity was measured, and where the rows were then
   Ref<Transition> tween;                     // to where they were sent, or back from beyond an end

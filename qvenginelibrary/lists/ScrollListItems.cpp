@@ -17,7 +17,7 @@ Bounds visibleScreen() { return {screenLeft, screenTop, screenRight, screenBotto
 
 ScrollListItems::ScrollListItems(ScrollListParams wanted)
     : params(std::move(wanted)),
-      axis(listAxis(params.orientation)),
+      axis(scrollAxis(params.orientation)),
       overlay(make<Rect>(0, 0, 0, 0)),
       offset(params.orientation == Axis::kX ? params.xOffset : params.yOffset),
       headerGroup(make<LivingGroup>()) {

@@ -18,7 +18,7 @@ class ScrollListItems : public LivingGroup {
   explicit ScrollListItems(ScrollListParams params);
 
   const ScrollListParams params;
-  const ListAxis axis;
+  const ScrollAxis axis;
   const Ref<Rect> overlay;
 
   /// Builds all items, or the first ones that fill the screen.

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "ListAxis.h"
 #include "LivingGroup.h"
+#include "ScrollAxis.h"
 #include "Shapes.h"
 
 /// How the scroll bars of a map look.
@@ -29,15 +29,15 @@ class MapScrollBars : public LivingGroup {
   MapScrollBars(const MapBarStyle& style, const Bounds& window);
 
   struct Bar {
-    const ListAxis& axis;
+    const ScrollAxis& axis;
     double (DisplayObject::*length)() const;  // along the axis
     void (DisplayObject::*setLength)(double);
     Ref<DisplayObject> track{};
     Ref<Group> slider{};
     Ref<Rect> face{};  ///< of the slider
   };
-  Bar bottom{kHorizontalList, &DisplayObject::width, &DisplayObject::setWidth};
-  Bar side{kVerticalList, &DisplayObject::height, &DisplayObject::setHeight};
+  Bar bottom{kScrollAcross, &DisplayObject::width, &DisplayObject::setWidth};
+  Bar side{kScrollDown, &DisplayObject::height, &DisplayObject::setHeight};
 
   /// Shows where the content lies now.
   void follow(const Bounds& content);

@@ -22,7 +22,7 @@ constexpr Point kFarOff{-10000, -10000};
 double squaredDistance(Point a, Point b) { return (a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y); }
 
 /// As much of a step as leaves the window filled. Content that fits into it stays where it is.
-double allowedStep(double step, const Bounds& box, const Bounds& window, const ListAxis& axis) {
+double allowedStep(double step, const Bounds& box, const Bounds& window, const ScrollAxis& axis) {
   const double before = window.*axis.start - box.*axis.start, after = window.*axis.end - box.*axis.end;
   if (step > 0) {
     step = std::min(step, before);
@@ -34,7 +34,7 @@ double allowedStep(double step, const Bounds& box, const Bounds& window, const L
 }
 
 /// The way to where the content fills the window, or to its middle when it is too small for that.
-double wayIntoWindow(const Bounds& box, const Bounds& window, const ListAxis& axis) {
+double wayIntoWindow(const Bounds& box, const Bounds& window, const ScrollAxis& axis) {
   const double before = window.*axis.start - box.*axis.start, after = window.*axis.end - box.*axis.end;
   if (after >= before) return (before + after) / 2;
   return before < 0 ? before : std::max(after, 0.0);
@@ -98,8 +98,8 @@ void QVMapScroll::rest() {
 bool QVMapScroll::move(Point step) {
   if (map->isDestroyed()) return false;
   const Bounds box = contentBox();
-  map->translate(allowedStep(step.x, box, params.borders, kHorizontalList),
-                 allowedStep(step.y, box, params.borders, kVerticalList));
+  map->translate(allowedStep(step.x, box, params.borders, kScrollAcross),
+                 allowedStep(step.y, box, params.borders, kScrollDown));
   barGroup->follow(contentBox());
   barGroup->wake();
   return true;
@@ -122,8 +122,7 @@ void QVMapScroll::zoom(double scale) {
   const Point moved = map->transform().apply(kept);
   map->translate(middle.x - moved.x, middle.y - moved.y);
   const Bounds box = contentBox();
-  map->translate(wayIntoWindow(box, params.borders, kHorizontalList),
-                 wayIntoWindow(box, params.borders, kVerticalList));
+  map->translate(wayIntoWindow(box, params.borders, kScrollAcross), wayIntoWindow(box, params.borders, kScrollDown));
   barGroup->follow(contentBox());
   barGroup->wake();
 }

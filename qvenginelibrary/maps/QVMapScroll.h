@@ -81,7 +81,7 @@ class QVMapScroll : public LivingGroup {
     double time;
   };
   struct Fling {
-    ListInertia x, y;
+    ScrollInertia x, y;
     std::optional<double> lastFrame{};
   };
   struct Focus {

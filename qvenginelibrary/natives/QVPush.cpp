@@ -6,7 +6,6 @@
 #include "Http.h"
 #include "NativeInterface.h"
 #include "QVConfiguration.h"
-#include "QVContentWebview.h"
 
 namespace {
 

@@ -43,7 +43,7 @@ double LineMosaicSnapScroll::withResistance(double position) {
 double LineMosaicSnapScroll::sizeOfPages(std::size_t first, std::size_t last) const {
   double size = 0;
   for (std::size_t index = first; index <= last && model->builder(index); ++index) {
-    size += model->builder(index)->scrollSize.*along;
+    size += model->builder(index)->scrollSize.*axis.coordinate;
   }
   return size;
 }
@@ -53,7 +53,7 @@ void LineMosaicSnapScroll::snap(std::size_t index) {
   if (drag || animatingContent || count == 0) return;
   const std::size_t first = std::min(leftFocusOffset + 1, count), last = count - std::min(rightFocusOffset, count - 1);
   focusedIndex = std::min(std::max(index, first), last);
-  const double rest = -(middleOfPage(focusedIndex).*along);
+  const double rest = -(middleOfPage(focusedIndex).*axis.coordinate);
   if (contentPosition() != rest) snapTo(rest);
 }
 

@@ -15,7 +15,7 @@ LineSnapScroll::LineSnapScroll(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, P
 
 void LineSnapScroll::onStart() {
   PageController::onStart();
-  showAt(model->builder(focusedIndex) ? -(startOfPage(focusedIndex).*along) : contentPosition());
+  showAt(model->builder(focusedIndex) ? -(startOfPage(focusedIndex).*axis.coordinate) : contentPosition());
 }
 
 void LineSnapScroll::onStop() {
@@ -49,5 +49,5 @@ void LineSnapScroll::focusOnItem(std::size_t index) {
 
 void LineSnapScroll::snap() {
   needsSnap = false;
-  if (model->builder(focusedIndex)) snapTo(-(startOfPage(focusedIndex).*along));
+  if (model->builder(focusedIndex)) snapTo(-(startOfPage(focusedIndex).*axis.coordinate));
 }

@@ -27,9 +27,7 @@ PageController::PageController(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, S
       model(std::move(mosaic)),
       setup(std::move(settings)),
       touchArea(insert(newTouchArea(model->config, setup.scrollSize, setup.touchAreaOffset))),
-      along(model->config.scrollableCoord == Axis::kY ? &Point::y : &Point::x),
-      place(model->config.scrollableCoord == Axis::kY ? &DisplayObject::y : &DisplayObject::x),
-      finger(model->config.scrollableCoord == Axis::kY ? &TouchEvent::y : &TouchEvent::x),
+      axis(scrollAxis(model->config.scrollableCoord)),
       aim(insert(make<Group>())) {}
 
 void PageController::onStart() {
@@ -52,14 +50,14 @@ bool PageController::touch(const TouchEvent& event) {
   const bool isLast = event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled;
   if (event.phase == TouchPhase::kBegan || (!isLast && !drag)) {  // it may have begun on a page
     app().touches.setFocus(*touchArea);
-    drag = {.contentStart = contentPosition(), .fingerStart = event.*finger};
+    drag = {.contentStart = contentPosition(), .fingerStart = event.*axis.finger};
     onDragBegan();
   }
-  if (event.phase == TouchPhase::kMoved) toPos = drag->contentStart + event.*finger - drag->fingerStart;
+  if (event.phase == TouchPhase::kMoved) toPos = drag->contentStart + event.*axis.finger - drag->fingerStart;
   if (isLast) {
     app().touches.releaseFocusOf(*touchArea);
     const std::optional<Drag> ended = std::exchange(drag, std::nullopt);
-    if (ended) onDragEnded(event.phase == TouchPhase::kEnded ? event.*finger - ended->fingerStart : 0);
+    if (ended) onDragEnded(event.phase == TouchPhase::kEnded ? event.*axis.finger - ended->fingerStart : 0);
   }
   return true;
 }
@@ -72,12 +70,12 @@ std::function<Value(TouchEvent&)> PageController::newTouchListenerForObjects(
 // --- the content ----------------------------------------------------------------------------------------------------
 
 void PageController::enterFrame() {
-  if (animatingContent) toPos = (*aim).*place;
+  if (animatingContent) toPos = (*aim).*axis.place;
   update();
 }
 
 void PageController::showAt(double position) {
-  (*content).*place = position;
+  (*content).*axis.place = position;
   model->unloadInvisiblePages();
   model->loadVisiblePages();
   setup.onEnterFrame({-position, model->totalScrollableSize() - setup.scrollSize});
@@ -100,7 +98,7 @@ void PageController::moveToPosition(const PageMoveParams& params) {
     vel = 0;
     onCancel();
   };
-  toPos = (*aim).*place = start;
+  toPos = (*aim).*axis.place = start;
   animatingContent = true;
   transitionTo(*aim, transition, kContentAnimation);
 }
@@ -129,7 +127,7 @@ Point PageController::middleOfPage(std::size_t index) const {
 
 Point PageController::startOfPage(std::size_t index) const {
   Point position = middleOfPage(index);
-  position.*along -= model->builder(index)->scrollSize.*along / 2;
+  position.*axis.coordinate -= model->builder(index)->scrollSize.*axis.coordinate / 2;
   return position;
 }
 

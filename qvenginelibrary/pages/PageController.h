@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "LineMosaic.h"
+#include "ScrollAxis.h"
 #include "Shapes.h"
 #include "SoundInfo.h"
 #include "Touches.h"
@@ -62,7 +63,7 @@ class PageController : public LivingGroup {
   virtual void onDragBegan() {}
   virtual void onDragEnded(double) {}
 
-  double contentPosition() const { return (*content).*place; }
+  double contentPosition() const { return (*content).*axis.place; }
   /// Puts the content there at once, with the pages that are seen then.
   void showAt(double position);
   void moveToPosition(const PageMoveParams& params);
@@ -78,10 +79,7 @@ class PageController : public LivingGroup {
   const Setup setup;
   const Ref<Rect> touchArea;
 
-  // Of places and fingers, what counts along the scrolled axis.
-  double Point::*const along;
-  double DisplayObject::*const place;
-  double TouchEvent::*const finger;
+  const ScrollAxis axis;
 
   struct Drag {
     double contentStart, fingerStart;

@@ -65,6 +65,69 @@ Record defaults(const std::string& name) {
           {"soundProps", Record({{"channel", 0}, {"loops", 0}})}};
 }
 
+constexpr double kPerSecond = 1000;  // milliseconds
+
+/// How the numbers among the properties are called, and how many of their units make one of a setting.
+constexpr struct {
+  const char* property;
+  double ParticleSettings::*setting;
+  double units = 1;
+} kNumbers[] = {
+    {"imageWidth", &ParticleSettings::imageWidth},
+    {"imageHeight", &ParticleSettings::imageHeight},
+    {"fontSize", &ParticleSettings::fontSize},
+    {"xReference", &ParticleSettings::xReference},
+    {"yReference", &ParticleSettings::yReference},
+    {"velocityStart", &ParticleSettings::speed, kPerSecond},
+    {"velocityVariation", &ParticleSettings::speedVariation, kPerSecond},
+    {"velocityChange", &ParticleSettings::speedChange, kPerSecond},
+    {"directionStart", &ParticleSettings::direction},
+    {"directionVariation", &ParticleSettings::directionVariation},
+    {"weight", &ParticleSettings::weight, kPerSecond},
+    {"weightVariation", &ParticleSettings::weightVariation, kPerSecond},
+    {"rotationStart", &ParticleSettings::rotation},
+    {"rotationVariation", &ParticleSettings::rotationVariation},
+    {"rotationChange", &ParticleSettings::rotationChange, kPerSecond},
+    {"randomMotionMode", &ParticleSettings::randomMotionMode},
+    {"randomMotionInterval", &ParticleSettings::randomMotionInterval},
+    {"randomMotionAmount", &ParticleSettings::randomMotionAmount},
+    {"bounciness", &ParticleSettings::bounciness},
+    {"xOffset", &ParticleSettings::xOffset},
+    {"yOffset", &ParticleSettings::yOffset},
+    {"alphaStart", &ParticleSettings::alpha},
+    {"alphaVariation", &ParticleSettings::alphaVariation},
+    {"alphaMax", &ParticleSettings::alphaMax},
+    {"alphaMaxVariation", &ParticleSettings::alphaMaxVariation},
+    {"alphaMin", &ParticleSettings::alphaMin},
+    {"alphaMinVariation", &ParticleSettings::alphaMinVariation},
+    {"fadeInSpeed", &ParticleSettings::fadeIn, kPerSecond},
+    {"fadeOutSpeed", &ParticleSettings::fadeOut, kPerSecond},
+    {"fadeOutDelay", &ParticleSettings::fadeOutDelay},
+    {"scaleStart", &ParticleSettings::scale},
+    {"scaleVariation", &ParticleSettings::scaleVariation},
+    {"scaleInSpeed", &ParticleSettings::scaleIn, kPerSecond},
+    {"scaleOutSpeed", &ParticleSettings::scaleOut, kPerSecond},
+    {"scaleOutDelay", &ParticleSettings::scaleOutDelay},
+    {"scaleMax", &ParticleSettings::scaleMax},
+    {"emissionShape", &ParticleSettings::emissionShape},
+    {"emissionRadius", &ParticleSettings::emissionRadius},
+    {"lifeTime", &ParticleSettings::lifeTime},
+    {"fxID", &ParticleSettings::fxID},
+};
+
+constexpr struct {
+  const char* property;
+  bool ParticleSettings::*setting;
+} kFlags[] = {
+    {"autoOrientation", &ParticleSettings::autoOrientation},
+    {"useEmitterRotation", &ParticleSettings::useEmitterRotation},
+    {"bounceX", &ParticleSettings::bounceX},
+    {"bounceY", &ParticleSettings::bounceY},
+    {"fadeLoop", &ParticleSettings::fadeLoop},
+    {"scaleLoop", &ParticleSettings::scaleLoop},
+    {"killOutsideScreen", &ParticleSettings::killOutsideScreen},
+};
+
 std::array<double, 3> colourOf(const Value& value) {
   return {value[1].get(255.0), value[2].get(255.0), value[3].get(255.0)};
 }
@@ -88,92 +151,44 @@ bool ParticleType::set(const std::string& property, const Value& value) {
 void ParticleType::prepare() {
   if (properties["scaleStart"].get(1.0) <= 0) properties.set("scaleStart", kSmallestScale);
   if (!properties["imagePath"].isRecord()) properties.set("imagePath", Record::list({properties["imagePath"]}));
-
-  const auto number = [this](const char* property) { return properties[property].get(0.0); };
-  const auto perSecond = [&](const char* property) { return number(property) / 1000; };
-  const auto holds = [this](const char* property) { return properties[property].holds(); };
-
-  ParticleSettings s;
-  const Record paths = properties["imagePath"].get(Record()), frames = properties["frames"].get(Record());
-  for (const Value& path : paths.items()) s.imagePath.push_back(path.get(""));
-  s.imageWidth = number("imageWidth");
-  s.imageHeight = number("imageHeight");
-  s.imageSheet = properties["ImageSheet"].get(Ref<ImageSheet>());
-  for (const Value& frame : frames.items()) {
-    s.frames.push_back(frame.isText() ? Key(frame.get("")) : Key(frame.get(0.0)));
-  }
-  s.animation = properties["AnimationInfo"].get(std::vector<SpriteSequence>());
-  std::erase_if(s.animation, [](const SpriteSequence& sequence) { return sequence.frames.empty(); });
-  s.text = properties["text"].get("");
-  s.font = properties["font"].get("");
-  s.fontSize = number("fontSize");
-  s.xReference = number("xReference");
-  s.yReference = number("yReference");
-  s.blendMode = enumNamed<BlendMode>(properties["blendMode"].get("")).value_or(BlendMode::kNormal);
-  s.colorStart = colourOf(properties["colorStart"]);
-  if (const auto change = properties["colorChange"].as<Record>()) {
-    s.colorChange = {(*change)[1].get(0.0) / 1000, (*change)[2].get(0.0) / 1000, (*change)[3].get(0.0) / 1000};
-  }
-
-  s.speed = perSecond("velocityStart");
-  s.speedVariation = perSecond("velocityVariation");
-  s.speedChange = perSecond("velocityChange");
-  s.direction = number("directionStart");
-  s.directionVariation = number("directionVariation");
-  s.weight = perSecond("weight");
-  s.weightVariation = perSecond("weightVariation");
-  s.rotation = number("rotationStart");
-  s.rotationVariation = number("rotationVariation");
-  s.rotationChange = perSecond("rotationChange");
-  s.autoOrientation = holds("autoOrientation");
-  s.useEmitterRotation = holds("useEmitterRotation");
-  s.faceEmitter = properties["faceEmitter"].as<bool>();
-  s.randomMotionMode = number("randomMotionMode");
-  s.randomMotionInterval = number("randomMotionInterval");
-  s.randomMotionAmount = number("randomMotionAmount");
-  s.bounceX = holds("bounceX");
-  s.bounceY = holds("bounceY");
-  s.bounciness = number("bounciness");
-
-  s.xOffset = number("xOffset");
-  s.yOffset = number("yOffset");
-  s.alpha = number("alphaStart");
-  s.alphaVariation = number("alphaVariation");
-  s.alphaMax = number("alphaMax");
-  s.alphaMaxVariation = number("alphaMaxVariation");
-  s.alphaMin = number("alphaMin");
-  s.alphaMinVariation = number("alphaMinVariation");
-  s.fadeIn = perSecond("fadeInSpeed");
-  s.fadeOut = perSecond("fadeOutSpeed");
-  s.fadeOutDelay = number("fadeOutDelay");
-  s.fadeLoop = holds("fadeLoop");
-  s.scale = number("scaleStart");
-  s.scaleVariation = number("scaleVariation");
-  s.scaleIn = perSecond("scaleInSpeed");
-  s.scaleOut = perSecond("scaleOutSpeed");
-  s.scaleOutDelay = number("scaleOutDelay");
-  s.scaleMax = number("scaleMax");
-  s.scaleLoop = holds("scaleLoop");
-  s.emissionShape = number("emissionShape");
-  s.emissionRadius = number("emissionRadius");
-  s.emissionStep = properties["emissionStep"].as<double>();
-  s.lifeTime = number("lifeTime");
-  s.killOutsideScreen = holds("killOutsideScreen");
+  settings = {};
+  for (const auto& [property, setting, units] : kNumbers) settings.*setting = properties[property].get(0.0) / units;
+  for (const auto& [property, setting] : kFlags) settings.*setting = properties[property].holds();
+  preparePictures();
+  settings.faceEmitter = properties["faceEmitter"].as<bool>();
+  settings.emissionStep = properties["emissionStep"].as<double>();
   const Value& area = properties["drawArea"];
-  s.drawArea = {area[1].get(0.0), area[2].get(0.0), area[3].get(0.0), area[4].get(0.0)};
+  settings.drawArea = {area[1].get(0.0), area[2].get(0.0), area[3].get(0.0), area[4].get(0.0)};
+  settings.drawParent = properties["DrawParent"].get(Ref<Group>());
+  settings.physicsMaterial = properties["PhysicsMaterial"];
+  settings.physicsProperties = properties["PhysicsProperties"].get(Record());
+  settings.tapListener = properties["TapListener"].as<Callable>();
+  settings.touchListener = properties["TouchListener"].as<Callable>();
 
-  s.drawParent = properties["DrawParent"].get(Ref<Group>());
-  s.fxID = number("fxID");
-  s.physicsMaterial = properties["PhysicsMaterial"];
-  s.physicsProperties = properties["PhysicsProperties"].get(Record());
-  if (const auto one = properties["sounds"].as<Ref<Sound>>()) s.sounds = {*one};
+  if (const auto one = properties["sounds"].as<Ref<Sound>>()) settings.sounds = {*one};
   const Record sounds = properties["sounds"].get(Record());
   for (const Value& sound : sounds.items()) {
-    if (const auto one = sound.as<Ref<Sound>>()) s.sounds.push_back(*one);
+    if (const auto one = sound.as<Ref<Sound>>()) settings.sounds.push_back(*one);
   }
-  s.soundChannel = properties["soundProps"]["channel"].get(0);
-  s.soundLoops = properties["soundProps"]["loops"].get(0);
-  s.tapListener = properties["TapListener"].as<Callable>();
-  s.touchListener = properties["TouchListener"].as<Callable>();
-  settings = std::move(s);
+  settings.soundChannel = properties["soundProps"]["channel"].get(0);
+  settings.soundLoops = properties["soundProps"]["loops"].get(0);
+}
+
+void ParticleType::preparePictures() {
+  const Record paths = properties["imagePath"].get(Record()), frames = properties["frames"].get(Record());
+  for (const Value& path : paths.items()) settings.imagePath.push_back(path.get(""));
+  for (const Value& frame : frames.items()) {
+    settings.frames.push_back(frame.isText() ? Key(frame.get("")) : Key(frame.get(0.0)));
+  }
+  settings.imageSheet = properties["ImageSheet"].get(Ref<ImageSheet>());
+  settings.animation = properties["AnimationInfo"].get(std::vector<SpriteSequence>());
+  std::erase_if(settings.animation, [](const SpriteSequence& sequence) { return sequence.frames.empty(); });
+  settings.text = properties["text"].get("");
+  settings.font = properties["font"].get("");
+  settings.blendMode = enumNamed<BlendMode>(properties["blendMode"].get("")).value_or(BlendMode::kNormal);
+  settings.colorStart = colourOf(properties["colorStart"]);
+  if (const auto change = properties["colorChange"].as<Record>()) {
+    const auto perMillisecond = [&](int channel) { return (*change)[channel].get(0.0) / kPerSecond; };
+    settings.colorChange = {perMillisecond(1), perMillisecond(2), perMillisecond(3)};
+  }
 }

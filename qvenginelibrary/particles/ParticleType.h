@@ -79,6 +79,7 @@ class ParticleType : public Counted {
 
  private:
   void prepare();
+  void preparePictures();
 
   Record properties;
 };

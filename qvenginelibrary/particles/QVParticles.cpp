@@ -45,6 +45,120 @@ Ref<T> named(const std::vector<Ref<T>>& all, const std::string& name) {
   return found == all.end() ? nullptr : *found;
 }
 
+// --- birth ---
+
+/// Where particles come from, and how that is turned.
+struct Origin {
+  Point place;
+  double rotation;
+};
+
+/// The place of the emitter, or one on its shape.
+Origin originOf(const Emitter& emitter, const Group& parent) {
+  if (!emitter.shape || emitter.shape->segments.empty()) return {{emitter.x, emitter.y}, emitter.rotation};
+  const EmissionShape::Segment& segment = oneOf(emitter.shape->segments);
+  const double part = emitter.shape->cornersOnly ? 0 : chance() * segment.width;
+  const Point along = towards(segment.angle + 90);
+  const Point place = emitter.localToContent({segment.start.x + along.x * part, segment.start.y + along.y * part});
+  return {parent.contentToLocal(place), emitter.rotation + (emitter.shape->useEmitterRotation ? 0 : segment.angle)};
+}
+
+/// A place around the origin: on a line (1), on a circle (2) or in it (3). Other shapes are the origin itself.
+Point placeAround(const Origin& origin, ParticleType& kind, double scale) {
+  const ParticleSettings& type = kind.settings;
+  const double radius = type.emissionRadius * scale;
+  const double whole = type.emissionShape == 1 ? 2 * radius : 360;
+  double along = chance() * whole;
+  if (type.emissionStep) {
+    along = kind.lastEmissionStep;
+    kind.lastEmissionStep += *type.emissionStep;
+    if (kind.lastEmissionStep > whole) kind.lastEmissionStep = 0;
+  }
+  const auto& [x, y] = origin.place;
+  if (type.emissionShape == 1) {
+    const Point across = towards(origin.rotation - 90);
+    return {x + across.x * (radius - along), y + across.y * (radius - along)};
+  }
+  if (type.emissionShape != 2 && type.emissionShape != 3) return origin.place;
+  const double distance = type.emissionShape == 2 ? radius : chance() * radius;
+  return {x + towards(along).x * distance, y + towards(along).y * distance};
+}
+
+/// Into the group that the type names, or else into that of the emitter.
+void insertParticle(const Ref<DisplayObject>& object, Group& parent, const ParticleSettings& type) {
+  if (!type.drawParent) {
+    parent.insert(object);
+    return;
+  }
+  const Point there = type.drawParent->contentToLocal(parent.localToContent({object->x, object->y}));
+  type.drawParent->insert(object);
+  object->x = there.x;
+  object->y = there.y;
+}
+
+void addBody(DisplayObject& object, const ParticleSettings& type, Point speed) {
+  const auto material = type.physicsMaterial.as<BodyPart>();
+  if (!material) return;
+  const Ref<PhysicsBody> body = app().physics.addBody(object, BodyKind::kDynamic, {*material});
+  body->setLinearVelocity({speed.x * 1000, speed.y * 1000});
+  body->setAngularVelocity(type.rotationChange * 1000);
+  const Record& properties = type.physicsProperties;
+  if (const auto gravity = properties["gravityScale"].as<double>()) body->setGravityScale(*gravity);
+  if (const auto damping = properties["linearDamping"].as<double>()) body->setLinearDamping(*damping);
+  if (const auto turning = properties["angularVelocity"].as<double>()) body->setAngularVelocity(*turning);
+  if (const auto fixed = properties["isFixedRotation"].as<bool>()) body->setFixedRotation(*fixed);
+}
+
+// --- fields ---
+
+/// How a field acts on what is in it.
+struct FieldEffect {
+  const FXField& field;
+  Point away;  ///< from its middle
+  double distance = std::hypot(away.x, away.y);
+  double power = (1 - distance / field.radius) * field.strength;
+  Point way = towards(field.rotation);
+
+  void push(PhysicsBody& body, Point place) const {
+    const auto apply = [&](Point force) { body.applyForce({force.x * power, force.y * power}, place); };
+    switch (field.mode) {
+      case FXMode::kAttract:
+        if (distance > kNearField) apply({-away.x, -away.y});
+        break;
+      case FXMode::kReflect:
+        apply(away);
+        break;
+      case FXMode::kPush:
+        apply(way);
+        break;
+      case FXMode::kSetVelocity:
+        body.setLinearVelocity({way.x * field.strength, way.y * field.strength});
+        break;
+      case FXMode::kKill:
+        break;
+    }
+  }
+
+  /// The speed that a particle without a body goes on with.
+  Point change(Point speed, double bounciness) const {
+    switch (field.mode) {
+      case FXMode::kAttract:
+        if (distance <= kNearField) return speed;
+        return {speed.x - away.x * power / kFieldForce, speed.y - away.y * power / kFieldForce};
+      case FXMode::kReflect:
+        if (distance == 0) return speed;  // in the very middle there is no way out to choose
+        return {away.x / distance * std::abs(speed.x) * bounciness, away.y / distance * std::abs(speed.y) * bounciness};
+      case FXMode::kPush:
+        return {speed.x - (speed.x - way.x) * power / kFieldForce, speed.y - (speed.y - way.y) * power / kFieldForce};
+      case FXMode::kSetVelocity:
+        return {way.x * field.strength / 1000, way.y * field.strength / 1000};
+      case FXMode::kKill:
+        break;
+    }
+    return speed;
+  }
+};
+
 }  // namespace
 
 /// What moves and ends a particle; all else is asked of its type.
@@ -61,6 +175,10 @@ struct ParticleEngine::Particle : Counted {
   std::array<double, 3> currColor{};
   double lastRandomMotion = kNeverTurned, nextRandomDir = 0, currRandomDir = 0;
   double currFXField = 0;
+
+  Particle(const Ref<DisplayObject>& shown, ParticleType& kind, const Emitter& emitter, double now);
+  /// Turns it, and sends it on its way.
+  void setOut(const Origin& origin, double gravity);
 
   Point placeInContent() const {
     const Point place = {object->x, object->y};
@@ -551,7 +669,53 @@ Ref<DisplayObject> ParticleEngine::newParticleObject(const ParticleSettings& typ
   } else if (!type.imagePath.empty()) {
     object = Image::fromFile(oneOf(type.imagePath), type.imageWidth, type.imageHeight);
   }
+  if (!object) return {};
+  object->anchorX = type.xReference;
+  object->anchorY = type.yReference;
+  object->blendMode = type.blendMode;
+  if (type.tapListener) object->addListener("tap", [tap = *type.tapListener] { return tap(); });
+  if (type.touchListener) object->addListener("touch", [touch = *type.touchListener] { return touch(); });
   return object;
+}
+
+ParticleEngine::Particle::Particle(const Ref<DisplayObject>& shown, ParticleType& kind, const Emitter& emitter,
+                                   double now)
+    : object(shown),
+      type(&kind),
+      emitterName(emitter.name),
+      hasListener(emitter.listener != ListenerId::kNone),
+      emitterAlpha(emitter.alpha),
+      emitterScale(emitter.scale),
+      lastX(shown->x),
+      lastY(shown->y) {
+  const ParticleSettings& settings = kind.settings;
+  killTime = now + settings.lifeTime;
+  fadeOutTime = now + settings.fadeOutDelay;
+  scaleOutTime = now + settings.scaleOutDelay;
+  alfa = settings.alpha + chance() * settings.alphaVariation;
+  alphaMax = settings.alphaMax + chance() * settings.alphaMaxVariation;
+  alphaMin = settings.alphaMin + chance() * settings.alphaMinVariation;
+  scale = settings.scale + chance() * settings.scaleVariation;
+  currColor = settings.colorStart;
+  if (auto* const tinted = dynamic_cast<Tinted*>(object.get())) tinted->fill = shownColour(currColor);
+}
+
+void ParticleEngine::Particle::setOut(const Origin& origin, double gravity) {
+  const ParticleSettings& settings = type->settings;
+  double base = origin.rotation;
+  if (settings.faceEmitter) {
+    base = degreesOf({object->x - origin.place.x, object->y - origin.place.y}) + (*settings.faceEmitter ? -90 : 90);
+    object->rotation = base;
+  } else {
+    object->rotation = settings.rotation + std::ceil(chance() * settings.rotationVariation) +
+                       (settings.useEmitterRotation ? origin.rotation : 0);
+  }
+  const double spread = settings.directionVariation;
+  const Point way = towards(base + settings.direction - spread / 2 + chance() * spread);
+  xSpeed = way.x * (settings.speed + chance() * settings.speedVariation);
+  ySpeed = way.y * (settings.speed + chance() * settings.speedVariation);
+  weight = (settings.weight + chance() * settings.weightVariation) * gravity;
+  nextRandomDir = currRandomDir = object->rotation;
 }
 
 /// What has neither picture nor text is not born.
@@ -562,97 +726,17 @@ void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now)
   const Ref<DisplayObject> object = newParticleObject(type);
   if (!object) return;
 
-  Point from = {emitter.x, emitter.y};
-  double emitterRotation = emitter.rotation;
-  if (emitter.shape && !emitter.shape->segments.empty()) {
-    const EmissionShape::Segment& segment = oneOf(emitter.shape->segments);
-    const double part = emitter.shape->cornersOnly ? 0 : chance() * segment.width;
-    const Point along = towards(segment.angle + 90);
-    from = parent->contentToLocal(
-        emitter.localToContent({segment.start.x + along.x * part, segment.start.y + along.y * part}));
-    if (!emitter.shape->useEmitterRotation) emitterRotation += segment.angle;
-  }
-
+  const Origin origin = originOf(emitter, *parent);
   if (!type.sounds.empty()) {
     app().audio.play(oneOf(type.sounds), {.channel = type.soundChannel, .loops = type.soundLoops});
   }
-  object->anchorX = type.xReference;
-  object->anchorY = type.yReference;
-  object->blendMode = type.blendMode;
-  if (type.tapListener) object->addListener("tap", [tap = *type.tapListener] { return tap(); });
-  if (type.touchListener) object->addListener("touch", [touch = *type.touchListener] { return touch(); });
-
-  const double radius = type.emissionRadius * emitter.scale;
-  const double whole = type.emissionShape == 1 ? 2 * radius : 360;
-  double along = chance() * whole;
-  if (type.emissionStep) {
-    along = kind.lastEmissionStep;
-    kind.lastEmissionStep += *type.emissionStep;
-    if (kind.lastEmissionStep > whole) kind.lastEmissionStep = 0;
-  }
-  Point place = from;
-  if (type.emissionShape == 1) {
-    const Point across = towards(emitterRotation - 90);
-    place = {from.x + across.x * (radius - along), from.y + across.y * (radius - along)};
-  } else if (type.emissionShape == 2 || type.emissionShape == 3) {
-    const double distance = type.emissionShape == 2 ? radius : chance() * radius;
-    place = {from.x + towards(along).x * distance, from.y + towards(along).y * distance};
-  }
+  const Point place = placeAround(origin, kind, emitter.scale);
   object->x = place.x + type.xOffset * emitter.scale;
   object->y = place.y + type.yOffset * emitter.scale;
-
-  const auto born = make<Particle>();
-  Particle& particle = *born;
-  particle.object = object;
-  particle.type = Ref<ParticleType>(&kind);
-  particle.emitterName = emitter.name;
-  particle.hasListener = emitter.listener != ListenerId::kNone;
-  particle.alfa = type.alpha + chance() * type.alphaVariation;
-  particle.alphaMax = type.alphaMax + chance() * type.alphaMaxVariation;
-  particle.alphaMin = type.alphaMin + chance() * type.alphaMinVariation;
-  particle.scale = type.scale + chance() * type.scaleVariation;
-  particle.emitterAlpha = emitter.alpha;
-  particle.emitterScale = emitter.scale;
-  particle.currColor = type.colorStart;
-  if (auto* const tinted = dynamic_cast<Tinted*>(object.get())) tinted->fill = shownColour(particle.currColor);
-
-  double base = emitterRotation;
-  if (type.faceEmitter) {
-    base = degreesOf({object->x - from.x, object->y - from.y}) + (*type.faceEmitter ? -90 : 90);
-    object->rotation = base;
-  } else {
-    object->rotation =
-        type.rotation + std::ceil(chance() * type.rotationVariation) + (type.useEmitterRotation ? emitterRotation : 0);
-  }
-  particle.killTime = now + type.lifeTime;
-  particle.fadeOutTime = now + type.fadeOutDelay;
-  particle.scaleOutTime = now + type.scaleOutDelay;
-  particle.lastX = object->x;
-  particle.lastY = object->y;
-  const Point way = towards(base + type.direction - type.directionVariation / 2 + chance() * type.directionVariation);
-  particle.xSpeed = way.x * (type.speed + chance() * type.speedVariation);
-  particle.ySpeed = way.y * (type.speed + chance() * type.speedVariation);
-  particle.weight = (type.weight + chance() * type.weightVariation) * gGravity;
-  particle.nextRandomDir = particle.currRandomDir = object->rotation;
-
-  if (type.drawParent) {
-    const Point there = type.drawParent->contentToLocal(parent->localToContent({object->x, object->y}));
-    type.drawParent->insert(object);
-    object->x = there.x;
-    object->y = there.y;
-  } else {
-    parent->insert(object);
-  }
-  if (const auto material = type.physicsMaterial.as<BodyPart>()) {
-    const Ref<PhysicsBody> body = app().physics.addBody(*object, BodyKind::kDynamic, {*material});
-    body->setLinearVelocity({particle.xSpeed * 1000, particle.ySpeed * 1000});
-    body->setAngularVelocity(type.rotationChange * 1000);
-    const Record& properties = type.physicsProperties;
-    if (const auto gravity = properties["gravityScale"].as<double>()) body->setGravityScale(*gravity);
-    if (const auto damping = properties["linearDamping"].as<double>()) body->setLinearDamping(*damping);
-    if (const auto turning = properties["angularVelocity"].as<double>()) body->setAngularVelocity(*turning);
-    if (const auto fixed = properties["isFixedRotation"].as<bool>()) body->setFixedRotation(*fixed);
-  }
+  const auto born = make<Particle>(object, kind, emitter, now);
+  born->setOut(origin, gGravity);
+  insertParticle(object, *parent, type);
+  addBody(*object, type, {born->xSpeed, born->ySpeed});
 
   while (firstFree < particles.size() && particles[firstFree]) ++firstFree;
   if (firstFree == particles.size()) {
@@ -750,78 +834,31 @@ void ParticleEngine::fade(Particle& particle, double now, double step) const {
 void ParticleEngine::applyField(const Ref<FXField>& acting, Particle& particle, double now, double step) const {
   const ParticleSettings& type = particle.type->settings;
   if (!acting->enabled || acting->fxID != type.fxID) return;
-  const Ref<FXField> alive = acting;  // listeners may delete it
-  FXField& field = *alive;
+  const Ref<FXField> field = acting;  // listeners may delete it
   DisplayObject& object = *particle.object;
-  const Point away = {object.x - field.x, object.y - field.y};
-  const double distance = std::hypot(away.x, away.y);
-  const bool isHeard = field.listener != ListenerId::kNone;
-  const bool isInside = field.radius > 0 && distance <= field.radius;  // never in one that has gone
-  if (!isInside) {
-    if (isHeard && particle.currFXField == field.uniqueID) {
-      particle.currFXField = 0;
-      FXEvent event(field, "leave", object, particle.type->name);
-      field.dispatch(event);
-    }
-    return;
-  }
-  if (isHeard) {
-    const bool isNew = particle.currFXField == 0;
-    particle.currFXField = field.uniqueID;
-    if (isNew) {
-      FXEvent event(field, "enter", object, particle.type->name);
-      field.dispatch(event);
-      if (object.isDestroyed()) return;
-    }
-  }
+  const FieldEffect effect{.field = *field, .away = {object.x - field->x, object.y - field->y}};
+  const bool isInside = field->radius > 0 && effect.distance <= field->radius;  // never in one that has gone
+  tellField(*field, particle, isInside);
+  if (!isInside || object.isDestroyed()) return;
 
-  const double power = (1 - distance / field.radius) * field.strength;
-  const Point way = towards(field.rotation);
-  PhysicsBody* const body = object.body.get();
-  const auto push = [&](Point force) {
-    body->applyForce({force.x * power, force.y * power}, particle.placeInContent());
-  };
-  switch (field.mode) {
-    case FXMode::kAttract:
-      if (distance <= kNearField) break;
-      if (body) {
-        push({-away.x, -away.y});
-      } else {
-        particle.xSpeed -= away.x * power / kFieldForce;
-        particle.ySpeed -= away.y * power / kFieldForce;
-      }
-      break;
-    case FXMode::kReflect:
-      if (body) {
-        push(away);
-      } else if (distance > 0) {  // in the very middle there is no way out to choose
-        particle.xSpeed = away.x / distance * std::abs(particle.xSpeed) * type.bounciness;
-        particle.ySpeed = away.y / distance * std::abs(particle.ySpeed) * type.bounciness;
-      }
-      break;
-    case FXMode::kKill:
-      particle.killTime = now;
-      break;
-    case FXMode::kPush:
-      if (body) {
-        push(way);
-      } else {
-        particle.xSpeed -= (particle.xSpeed - way.x) * power / kFieldForce;
-        particle.ySpeed -= (particle.ySpeed - way.y) * power / kFieldForce;
-      }
-      break;
-    case FXMode::kSetVelocity:
-      if (body) {
-        body->setLinearVelocity({way.x * field.strength, way.y * field.strength});
-      } else {
-        particle.xSpeed = way.x * field.strength / 1000;
-        particle.ySpeed = way.y * field.strength / 1000;
-      }
-      break;
-  }
-  if (body) return;
-  object.x = particle.lastX + particle.xSpeed * step;
-  object.y = particle.lastY + particle.ySpeed * step;
+  if (field->mode == FXMode::kKill) particle.killTime = now;
+  if (PhysicsBody* const body = object.body.get()) return effect.push(*body, particle.placeInContent());
+  const Point speed = effect.change({particle.xSpeed, particle.ySpeed}, type.bounciness);
+  particle.xSpeed = speed.x;
+  particle.ySpeed = speed.y;
+  object.x = particle.lastX + speed.x * step;
+  object.y = particle.lastY + speed.y * step;
+}
+
+/// Who listens to the field hears of each particle that enters or leaves it.
+void ParticleEngine::tellField(FXField& field, Particle& particle, bool isInside) const {
+  if (field.listener == ListenerId::kNone) return;
+  const bool enters = isInside && particle.currFXField == 0;
+  const bool leaves = !isInside && particle.currFXField == field.uniqueID;
+  if (isInside || leaves) particle.currFXField = isInside ? field.uniqueID : 0;
+  if (!enters && !leaves) return;
+  FXEvent event(field, enters ? "enter" : "leave", *particle.object, particle.type->name);
+  field.dispatch(event);
 }
 
 void ParticleEngine::colour(Particle& particle, double step) const {

@@ -132,6 +132,7 @@ class ParticleEngine : public Counted {
   void turnRandomly(Particle& particle, double now) const;
   void fade(Particle& particle, double now, double step) const;
   void applyField(const Ref<FXField>& acting, Particle& particle, double now, double step) const;
+  void tellField(FXField& field, Particle& particle, bool isInside) const;
   void colour(Particle& particle, double step) const;
   void keepInArea(Particle& particle, double now) const;
   void kill(std::size_t slot);

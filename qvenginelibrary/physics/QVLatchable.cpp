@@ -102,7 +102,7 @@ bool QVLatchable::touch(TouchEvent& event) {
   if (!isActive) return false;
   if (event.phase == TouchPhase::kBegan) {
     grab(event);
-  } else if (!isFocused || event.id != isFocused) {
+  } else if (!draggingFinger || event.id != draggingFinger) {
     return true;
   } else if (event.phase == TouchPhase::kMoved) {
     if (dragJoint) dragJoint->setTarget({event.x, event.y});
@@ -115,13 +115,13 @@ bool QVLatchable::touch(TouchEvent& event) {
 
 void QVLatchable::grab(const TouchEvent& event) {
   deleteJoints();
-  isFocused = event.id;
+  draggingFinger = event.id;
   if (event.id) app().touches.setFocus(*this, event.id);
   dragJoint = newJoint({event.x, event.y});
 }
 
 void QVLatchable::finishTouch() {
-  if (isFocused) app().touches.releaseFocus(std::exchange(isFocused, {}));
+  if (draggingFinger) app().touches.releaseFocus(std::exchange(draggingFinger, {}));
   if (dragJoint) std::exchange(dragJoint, {})->remove();
 }
 
@@ -198,7 +198,7 @@ void QVLatchable::setCurrentLatch(DisplayObject* latch) {
 // --- travel --------------------------------------------------------------------------------------------------------
 
 void QVLatchable::latchTo(DisplayObject* latch) {
-  if (isFocused) return;
+  if (draggingFinger) return;
   setCurrentLatch(latch);
   if (!isActive) return;
   deleteJoints();

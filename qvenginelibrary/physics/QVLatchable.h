@@ -98,7 +98,7 @@ class QVLatchable : public LivingGroup {
   void finishTravel();
 
   bool isActive = false;
-  std::optional<TouchId> isFocused;  // the finger that drags it
+  std::optional<TouchId> draggingFinger;
   Weak<DisplayObject> current, aim;
   std::vector<Reach> latches;
   Ref<TouchJoint> dragJoint, latchJoint;

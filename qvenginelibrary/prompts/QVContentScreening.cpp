@@ -123,6 +123,7 @@ void QVContentScreening::selectIndex(std::size_t index) {
 }
 
 void QVContentScreening::vote() {
+  const Ref<Counted> alive(this);  // who hears of it may leave the screen
   playButtonSound();
   QVInteractionManager->notificationCenter->notify(kAcceptedFeedback);
   QVServiceHooks->sendEventHit({.category = "QV-General",

@@ -33,6 +33,11 @@ void BackKeyListeners::removeBackKeyListener(const Counted& owner) {
   if (found != listeners.end()) listeners.erase(found);
 }
 
+void BackKeyListeners::setLocked(const Counted& holder, bool isHeld) {
+  if (isLockedBy(holder) == isHeld) return;
+  isHeld ? lock(holder) : unlock(holder);
+}
+
 void BackKeyListeners::addHomeBackKeyListener() {
   insertBackKeyListener(
       *this, [this] { confirmExit(); }, std::numeric_limits<std::size_t>::max());

@@ -44,6 +44,8 @@ class BackKeyListeners : public Counted {
   void unlock(const Holder& holder) {
     locks.tracker_untrack(holder);
   }
+  /// The same for an object that doesn't know whether it holds the lock already.
+  void setLocked(const Counted& holder, bool isHeld);
   bool isLocked() const { return locks.tracker_isTracked(); }
   template <class Holder>
   bool isLockedBy(const Holder& holder) const {

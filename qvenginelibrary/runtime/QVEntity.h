@@ -28,7 +28,6 @@ class QVEntity : public TimerControls, public TransitionControls {
   /// Ends all that it has started, for good: it doesn't hear of a later restart any more.
   void finish();
 
-  bool isInitialized() const { return initialized; }
   bool isFinished() const { return finished; }
 
  protected:

@@ -2,9 +2,7 @@
 
 #include "Application.h"
 
-TouchControl::~TouchControl() {
-  if (group && !fingers.empty()) app().touches.releaseFocusOf(*group.get());
-}
+TouchControl::~TouchControl() { releaseFocus(); }
 
 void TouchControl::activate() {
   if (group) group->addListener("touch", *this, &TouchControl::onTouch);
@@ -12,7 +10,7 @@ void TouchControl::activate() {
 
 void TouchControl::deactivate() {
   if (group) group->removeListener("touch", *this, &TouchControl::onTouch);
-  app().touches.releaseFocus();
+  releaseFocus();
   fingers.clear();
   post(TouchEvent(TouchPhase::kEnded, lastPlace.value_or(Point{})));
 }
@@ -31,7 +29,7 @@ bool TouchControl::onTouch(const TouchEvent& event) {
   } else if (event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled) {
     std::erase_if(fingers, [&](const Finger& finger) { return finger.id == event.id; });
     if (fingers.empty()) {
-      app().touches.releaseFocus();
+      releaseFocus();
       lastPlace = place;
       post(event);
     } else if (isOfActiveFinger) {
@@ -42,6 +40,11 @@ bool TouchControl::onTouch(const TouchEvent& event) {
     post(event);
   }
   return true;  // it goes no further
+}
+
+/// Others may hold fingers of their own.
+void TouchControl::releaseFocus() {
+  if (group) app().touches.releaseFocusOf(*group.get());
 }
 
 void TouchControl::post(TouchEvent event) {

@@ -26,6 +26,7 @@ class TouchControl : public Counted {
     Point pressedAt;
   };
   bool onTouch(const TouchEvent& event);
+  void releaseFocus();
   void post(TouchEvent event);
 
   Weak<Group> group;

@@ -6,14 +6,13 @@
 
 namespace {
 
-/// Takes every touch and tap that reaches it.
 class TouchLocker final : public Rect {
  public:
   TouchLocker(const Bounds& place, bool isOfGroup)
       : Rect(place.centre().x, place.centre().y, place.width(), place.height()), isLockOfGroup(isOfGroup) {
     isVisible = false;
     isHitTestable = true;
-    for (const char* event : {"touch", "tap"}) addListener(event, [] { return true; });
+    keepTouches(*this);
   }
   const char* kindName() const override { return "touch locker"; }
 
@@ -36,6 +35,10 @@ Bounds localBounds(const Group& group, double margin) {
 }
 
 }  // namespace
+
+void keepTouches(DisplayObject& object) {
+  for (const char* event : {"touch", "tap"}) object.addListener(event, [] { return true; });
+}
 
 void lockGlobalTouch(Group& group, double margin) {
   unlockTouch(group);

@@ -3,8 +3,11 @@
 #include "Group.h"
 #include "Shapes.h"
 
-// An invisible rectangle in a group keeps all touches from what lies beneath it. What is inserted later lies above it
-// and can be touched.
+// A group is locked by an invisible rectangle that keeps all touches from what lies beneath it. What is inserted later
+// lies above it and can be touched.
+
+/// From now on the object lets no touch and no tap through to what lies beneath it.
+void keepTouches(DisplayObject& object);
 
 /// Locks all that can be seen. A group has one lock: a new one takes the place of the earlier, and one `unlockTouch`
 /// ends it.

@@ -67,6 +67,9 @@ struct SoundVariants {
   constexpr SoundVariants(const std::array<SoundInfo, N>& sounds, Mode mode = Mode::kRandom,
                           std::optional<double> interval = {})
       : members(sounds), mode(mode), minimumInterval(interval) {}
+  /// A list of one, which only keeps its plays apart.
+  constexpr SoundVariants(const SoundInfo& sound, double interval)
+      : members(&sound, 1), mode(Mode::kRandom), minimumInterval(interval) {}
 
   std::span<const SoundInfo> members;
   Mode mode;

@@ -27,7 +27,9 @@ constexpr const char* kProgramEvents[] = {"frame",  "key",           "touch",   
 /// Somebody who does anything to a page, with two fingers, and leaves it at any moment.
 class GalleryWalk : public TestApplication {
  protected:
-  GalleryWalk() {
+  GalleryWalk() { start(); }
+
+  void start() {
     application->start(startGallery);
     gallery = findTopmost<Gallery>(app().stage);
     app().events.addListener("unhandledError", [this](const UnhandledErrorEvent& event) {
@@ -49,6 +51,7 @@ class GalleryWalk : public TestApplication {
       const Deed& deed = pick();
       trail += std::string(", ") + deed.name;
       (this->*deed.act)();
+      startAgainIfLeft();
       advance(dice.whole(0, 4) == 0 ? 50.0 * static_cast<double>(dice.whole(1, 14)) : 17);
     }
   }
@@ -88,6 +91,15 @@ class GalleryWalk : public TestApplication {
 
   void liftAll() {
     while (!fingers.empty()) lift();
+  }
+
+  /// Some questions can only be answered or left with the program.
+  void startAgainIfLeft() {
+    if (!app().isExitRequested()) return;
+    transitions.clear();
+    fingers.clear();
+    restart();
+    start();
   }
 
   Random dice;
@@ -238,6 +250,7 @@ TEST_F(GalleryWalk, LeavesNothingOfAnyPage) {
     if (dice.whole(0, 1) == 0) advance(300);  // fingers may stay longer than the page
     liftAll();
     const Rest after = rest();
+    ASSERT_FALSE(app().isExitRequested());
     EXPECT_EQ(after.stage, before.stage);
     EXPECT_EQ(after.timers, before.timers);
     EXPECT_EQ(after.listeners, before.listeners);

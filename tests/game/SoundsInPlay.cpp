@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstring>
 #include <random>
@@ -8,9 +8,13 @@
 #include "../../tools/sounds/Measurement.h"
 #include "Files.h"
 #include "LibraryModules.h"
+#include "Places.h"
+#include "PlayedLevel.h"
+#include "PopupGameOverFail.h"
+#include "PopupGameOverWin.h"
+#include "QVAds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
-#include "TestApplication.h"
 
 namespace {
 
@@ -112,6 +116,59 @@ TEST_F(SoundsInPlay, MusicAndEffectsTogetherAreLoudEnoughAndNeverOverload) {
     EXPECT_LT(loudness, -16);
     EXPECT_LT(peak, -1);
   }
+}
+
+/// Sounds as they come while somebody plays.
+struct SoundsOfAPlay : PlayedLevel {
+  SoundsOfAPlay() { play("tap btPlay\nwait 2000\ntap 160 240\nwait 1000\n"); }
+
+  /// The music counts as one.
+  static int heard() {
+    int count = 0;
+    for (int channel = 1; channel <= Audio::kChannels; ++channel) count += app().audio.isPlaying(channel);
+    return count;
+  }
+};
+
+TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
+  takePrinted();
+  playUntil<PopupGameOverWin>();
+  EXPECT_GT(heard(), 1);
+  play("tap btRetry\nwait 600\n");
+  EXPECT_EQ(heard(), 1) << "the jingle doesn't go on over the next play";
+
+  QVNotification->notify(kGiveUpNotification);
+  for (int i = 0; i < 100 && !isOpen<PopupGameOverFail>(); ++i) advance(50);
+  advance(1000);
+  EXPECT_GT(heard(), 1);
+  play("tap btClose\nwait 600\n");
+  EXPECT_EQ(heard(), 1);
+  EXPECT_THAT(takePrinted(), testing::Not(testing::HasSubstr("QVAudio")));
+}
+
+TEST_F(SoundsOfAPlay, WhatHappensInSeveralPlacesIsHeardOnce) {
+  const int before = heard();
+  for (int i = 0; i < 3; ++i) grid().blasts.createOrb(*grid().space.all()[static_cast<std::size_t>(i)]);
+  EXPECT_EQ(heard(), before + 1);
+  advance(100);
+  grid().blasts.createOrb(*grid().space.all()[3]);
+  EXPECT_EQ(heard(), before + 2);
+}
+
+TEST_F(SoundsOfAPlay, AVideoDoesNotSwallowTheMusicOfTheHomeScreen) {
+  struct Videos final : Adverts {
+    bool showInterstitialIfNoCredits(const std::string&) override {
+      QVNotification->notify(kQVAdsWillStartVideo);
+      return true;
+    }
+  };
+  QVAds.bind(make<Videos>());
+  QVSettings->write(kLastLevelReached, 7);
+  app().scenes.gotoScene(homeScreenScriptFile, {.time = 0});
+  advance(100);
+  EXPECT_EQ(heard(), 0);
+  QVNotification->notify(kQVAdsDidStopVideo);
+  EXPECT_EQ(heard(), 1);
 }
 
 }  // namespace

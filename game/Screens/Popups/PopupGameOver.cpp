@@ -1,5 +1,6 @@
 #include "PopupGameOver.h"
 
+#include "QVAudio.h"
 #include "Sheets.h"
 
 namespace {
@@ -10,11 +11,15 @@ constexpr double kScoreY = -27;
 
 }  // namespace
 
-PopupGameOver::PopupGameOver(ContentStack& host, const Params& params) : Popup(host) {
+PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const SoundInfo& jingle)
+    : Popup(host), jingle(jingle) {
   insertBackground();
   insertBox("", kFrame)->alpha = kBoxAlpha;
   insert(QVStyle->newText("pauseText1", {.label = std::to_string(params.result.score), .y = kScoreY}));
 }
+
+void PopupGameOver::onStart() { QVAudio->playSound(jingle); }
+void PopupGameOver::onDeactivate() { QVAudio->stopWithFadeOut(jingle, kDefaultFade); }
 
 Ref<Image> PopupGameOver::insertStar(int number, const char* picture) {
   return insert(QVStyle->newImage({.name = picture,

@@ -2,13 +2,15 @@
 
 #include "GameNotifications.h"
 #include "Popup.h"
+#include "SoundInfo.h"
 
 struct PopupGameOverParams {
   int level = 0;  ///< its number
   GameOver result{};
 };
 
-/// What the end of a play looks like, won or lost: three stars over the score, in a tall box.
+/// What the end of a play looks like, won or lost: three stars over the score, in a tall box. Its jingle is heard as
+/// long as it is shown.
 class PopupGameOver : public Popup {
  public:
   using Params = PopupGameOverParams;
@@ -18,8 +20,14 @@ class PopupGameOver : public Popup {
   static constexpr int kStars = 3;
   static constexpr double kStarTime = 1000;  ///< in which one appears
 
-  PopupGameOver(ContentStack& host, const Params& params);
+  PopupGameOver(ContentStack& host, const Params& params, const SoundInfo& jingle);
+
+  void onStart() override;
+  void onDeactivate() override;
 
   /// By its number from 1.
   Ref<Image> insertStar(int number, const char* picture);
+
+ private:
+  const SoundInfo& jingle;
 };

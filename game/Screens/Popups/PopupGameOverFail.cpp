@@ -22,7 +22,8 @@ constexpr double kMarkDelay = 600, kMarkTime = 800;
 
 }  // namespace
 
-PopupGameOverFail::PopupGameOverFail(ContentStack& host, const Params& params) : PopupGameOver(host, params) {
+PopupGameOverFail::PopupGameOverFail(ContentStack& host, const Params& params)
+    : PopupGameOver(host, params, kSFXGameOverFail) {
   for (int i = 1; i <= kStars; ++i) {
     startTransition(
         QVTransitionImproved->from(*insertStar(i, "star_off"), {.alpha = 0, .time = kStarTime, .delay = kStarsDelay}));
@@ -49,7 +50,7 @@ void PopupGameOverFail::insertLostLife() {
 }
 
 void PopupGameOverFail::onStart() {
-  QVAudio->playSound(kSFXGameOverFail);
+  PopupGameOver::onStart();
   if (GiftsManager->numberOfGifts() == 0) QVAds->showInterstitialIfNoCredits("GameOverScreen");
 }
 
@@ -60,7 +61,11 @@ void PopupGameOverFail::onShown() {
       {.xScale = 0.001, .yScale = 0.001, .time = kMarkTime, .delay = kMarkDelay, .transition = Easing::kOutElastic}));
 }
 
-void PopupGameOverFail::onStop() { QVAds->ignorePendingInterstitial(); }
+/// An advert must not come upon the screen that follows.
+void PopupGameOverFail::onDeactivate() {
+  PopupGameOver::onDeactivate();
+  QVAds->ignorePendingInterstitial();
+}
 
 void PopupGameOverFail::retry() {
   if (GiftsManager->numberOfGifts() <= 0) {

@@ -10,7 +10,7 @@ class PopupGameOverFail : public PopupGameOver {
  protected:
   void onStart() override;
   void onShown() override;
-  void onStop() override;
+  void onDeactivate() override;
 
  private:
   void insertLostLife();

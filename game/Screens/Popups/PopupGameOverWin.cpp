@@ -19,7 +19,7 @@ constexpr double kStarInterval = 500, kTurnTime = 2000;
 }  // namespace
 
 PopupGameOverWin::PopupGameOverWin(ContentStack& host, const Params& params)
-    : PopupGameOver(host, params), level(params.level), firstWin(params.result.firstWin) {
+    : PopupGameOver(host, params, kSFXGameOverWin), level(params.level), firstWin(params.result.firstWin) {
   const auto retry = [this] {
     QVAudio->playSound(kSFXButton);
     finish();
@@ -54,7 +54,9 @@ void PopupGameOverWin::insertStars(int earned) {
       continue;
     }
     const auto star = insertStar(i, "star_on");
-    const auto playSound = [i] { QVAudio->playSound(kSFXGameOverStars[static_cast<std::size_t>(i - 1)]); };
+    const auto playSound = [this, i] {
+      if (isActive()) QVAudio->playSound(kSFXGameOverStars[static_cast<std::size_t>(i - 1)]);
+    };
     startTransition(QVTransitionImproved->from(*star, {.xScale = 0.0001,
                                                        .yScale = 0.0001,
                                                        .time = kStarTime,
@@ -72,8 +74,6 @@ void PopupGameOverWin::insertCoins(int coins) {
   amount->x = (kCoinWidth + kCoinGap) / 2;
   insert(newTurningCoin(-(amount->width() + kCoinGap) / 2 - kCoinInPicture, kCoinsY));
 }
-
-void PopupGameOverWin::onStart() { QVAudio->playSound(kSFXGameOverWin); }
 
 void PopupGameOverWin::onShown() {
   if (firstWin) QVRating->logEvent("levelWin", level);

@@ -8,7 +8,6 @@ class PopupGameOverWin : public PopupGameOver {
   PopupGameOverWin(ContentStack& host, const Params& params);
 
  protected:
-  void onStart() override;
   void onShown() override;
 
  private:

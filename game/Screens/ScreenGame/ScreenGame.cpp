@@ -24,7 +24,7 @@ constexpr double kLoadTick = 20;
 
 }  // namespace
 
-/// Reads the sounds of the board one by one, while the player still looks at something else.
+/// Reads the sounds of the board and of its end one by one, while the player still looks at something else.
 ScreenGame::ScreenGame() {
   std::vector<const SoundInfo*> sounds;
   const auto add = [&](const auto& list) {
@@ -38,8 +38,13 @@ ScreenGame::ScreenGame() {
   add(kSFXPowerUp);
   add(kSFXPowerUpBlaster);
   add(kSFXPowerUpWiper);
-  for (const SoundInfo* sound : {&kSFXRemoveOoze, &kSFXReachPowerUpTrigger, &kSFXExtraMovesTally})
+  add(kSFXCrystal);
+  add(kSFXLevelClear);
+  add(kSFXGameOverStars);
+  for (const SoundInfo* sound :
+       {&kSFXRemoveOoze, &kSFXReachPowerUpTrigger, &kSFXExtraMovesTally, &kSFXGameOverWin, &kSFXGameOverFail}) {
     sounds.push_back(sound);
+  }
   delayedCall(
       kLoadTick, [sounds, next = std::size_t{0}]() mutable { QVAudio->loadSound(*sounds[next++]); },
       static_cast<int>(sounds.size()));

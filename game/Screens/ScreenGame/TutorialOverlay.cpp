@@ -19,7 +19,7 @@ constexpr double kGuideInset = 0.45;  // of its size, from the corner
 
 TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
   const auto backdrop = insert(make<Rect>(centerX, centerY, screenWidth, screenHeight));
-  backdrop->fill = {0, 0, 0, 0.01};
+  backdrop->isVisible = false;
   backdrop->isHitTestable = true;
   backdrop->addListener("touch", *this, [this] { leave(); });
 

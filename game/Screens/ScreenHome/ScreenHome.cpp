@@ -85,12 +85,12 @@ void ScreenHome::insertZibb() {
 }
 
 void ScreenHome::onEnter() {
+  QVAudio->stopSound(kBGMGame);
+  QVAudio->playSound(kBGMMenu);  // before an advert whose video would silence it for good
   if (QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
     QVAds->showInterstitialIfNoCredits("HomeScreen");
   }
   isFirstPlay() ? readAhead(kLevelSheets) : readAhead(kMapSheets);
-  QVAudio->stopSound(kBGMGame);
-  QVAudio->playSound(kBGMMenu);
   QVNotification->register_(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
 }
 

@@ -20,7 +20,7 @@ constexpr double kAntidoteFade = 500;
 
 }  // namespace
 
-Gate::Gate(int price) : MapStop(kMarkOffset), gatePrice(price) {
+Gate::Gate(int price) : gatePrice(price) {
   const auto area = insert(make<Rect>(0, 0, kWidth, kHeight));  // the clear corners of the monster too
   area->isVisible = false;
   area->isHitTestable = true;

@@ -13,7 +13,7 @@ inline constexpr Notification<> kGateDestroyedNotification{"kGateDestroyedNotifi
 /// A monster on the way to a level. It stays until its price is paid, and hides the level's button from every finger.
 class Gate : public MapStop {
  public:
-  static constexpr Point kMarkOffset{5, 65};
+  static constexpr Point kMarkOffset{5, 65};  ///< where the player's mark stands, from here
 
   explicit Gate(int price);
 

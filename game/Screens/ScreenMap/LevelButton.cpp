@@ -26,8 +26,7 @@ LevelButton::LevelButton(Params params)
     : LevelButton(levelFor(params.index).savedInfos, levelFor(params.index).locked, std::move(params)) {}
 
 LevelButton::LevelButton(const Record& savedInfos, bool isLocked, Params params)
-    : MapStop(kMarkOffset),
-      index(params.index),
+    : index(params.index),
       starsEarned(savedInfos["stars"].get(0)),
       lockedWithGate(savedInfos["lockedWithGate"].holds()),
       gatePrice(savedInfos["gatePrice"].get(0)) {

@@ -11,7 +11,7 @@ class LevelButton : public MapStop {
     Callback<const LevelButton&> onSelect{};  ///< never of a locked level
     Callback<const ButtonEvent&> onDrag{};
   };
-  static constexpr Point kMarkOffset{0, 2};
+  static constexpr Point kMarkOffset{0, 2};  ///< where the player's mark stands, from here
 
   explicit LevelButton(Params params);
 

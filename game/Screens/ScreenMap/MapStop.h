@@ -10,10 +10,4 @@ constexpr std::span<const char* const> namesOf(MapStopState) { return kMapStopSt
 class MapStop : public LivingGroup {
  public:
   virtual void setState(MapStopState state) = 0;
-
-  /// Where the mark stands, from here.
-  const Point playerMarkOffset;
-
- protected:
-  explicit MapStop(Point markOffset) : playerMarkOffset(markOffset) {}
 };

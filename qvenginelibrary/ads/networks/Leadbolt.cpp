@@ -36,7 +36,7 @@ void Leadbolt::follow(const std::string& phase) {
   } else if (phase == "moduleLoaded") {
     displayInterstitialCalled = false;
     cover([this] { interstitialClosed(); });  // anew: it may have taken long to come
-    if (!QVBackKeyListeners->isLockedBy(*this)) QVBackKeyListeners->lock(*this);
+    QVBackKeyListeners->setLocked(*this, true);
   } else if (phase == "moduleClosed") {
     interstitialClosed();
   } else if (phase == "moduleFailed") {
@@ -47,7 +47,5 @@ void Leadbolt::follow(const std::string& phase) {
 
 void Leadbolt::didUncover() {
   displayInterstitialCalled = false;
-  delayedCall(kBackKeyDelay, [this] {
-    if (QVBackKeyListeners->isLockedBy(*this)) QVBackKeyListeners->unlock(*this);
-  });
+  delayedCall(kBackKeyDelay, [this] { QVBackKeyListeners->setLocked(*this, false); });
 }

@@ -21,7 +21,7 @@ struct BackgroundTest : TestApplication {
     return app().stage.insert(newBackground(ColorTheme::kGreen, params));
   }
   static TiledImage& patternOf(const Background& background) {
-    return *static_cast<TiledImage*>(static_cast<Group*>(background.child(4))->child(1));
+    return *static_cast<TiledImage*>(static_cast<Group*>(background.child(5))->child(2));
   }
   static void expectPhase(const Ref<Background>& background, double xScale, BreathingDirection direction) {
     EXPECT_NEAR(background->phase().xScale, xScale, 1e-4);  // a frame may be late

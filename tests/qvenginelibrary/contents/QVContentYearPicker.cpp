@@ -51,6 +51,14 @@ TEST_F(YearPickerTest, StaysUntilAYearIsConfirmed) {
   EXPECT_EQ(app().native.alert(), nullptr);
 }
 
+TEST_F(YearPickerTest, WhoHearsOfTheYearMayLeaveTheScreen) {
+  stack->pushContentAndStart<QVContentYearPicker>({.onConfirm = [this] { stack->destroy(); }});
+  advance(kAppearTime);
+  turn("btEarlier", 1);
+  tap("btConfirm");
+  EXPECT_TRUE(stack->isEmpty());
+}
+
 TEST_F(YearPickerTest, ArrowsGoAsFarAsTheYearsDo) {
   const struct {
     int targetAge;

@@ -92,3 +92,20 @@ TEST_F(TouchLockers, ATrackerThatEndsLetsGoOfItsFinger) {
   newButton();
   EXPECT_EQ(touchesOf({50, 50}), 2);
 }
+
+TEST_F(TouchLockers, ATrackerLeavesOtherFingersToOthers) {
+  app().touches.isMultitouch = true;
+  const auto other = app().stage.insert(make<Rect>(50, 50, 40, 40));
+  int moves = 0;
+  other->addListener("touch", [&](const TouchEvent& event) {
+    if (event.phase == TouchPhase::kBegan) app().touches.setFocus(*other, event.id);
+    moves += event.phase == TouchPhase::kMoved;
+    return true;
+  });
+  const auto control = make<TouchControl>(group);
+  control->activate();
+  app().touches.feed(TouchPhase::kBegan, {50, 50}, 7);
+  control->deactivate();
+  app().touches.feed(TouchPhase::kMoved, {300, 400}, 7);
+  EXPECT_EQ(moves, 1);
+}

@@ -6,7 +6,7 @@
 
 #include "Colors.h"
 #include "GameNotifications.h"
-#include "QVAudio.h"
+#include "GridSounds.h"
 #include "QVAudioConfig.h"
 #include "QVStyle.h"
 #include "QVTransitionImproved.h"
@@ -308,7 +308,7 @@ void Grid::removeOoze(const Block& block) {
                                     .time = kOozeTime,
                                     .transition = Easing::kInBack,
                                     .onComplete = [](DisplayObject& gone) { gone.detach(); }});
-  QVAudio->playSound(kSFXRemoveOoze);
+  playOnce(kSFXRemoveOoze);
   QVNotification->notify(kGridRemovedOozeNotification);
 }
 

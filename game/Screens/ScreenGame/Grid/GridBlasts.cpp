@@ -6,6 +6,7 @@
 #include "Console.h"
 #include "GameNotifications.h"
 #include "Grid.h"
+#include "GridSounds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVTransitionImproved.h"
@@ -66,7 +67,7 @@ void GridBlasts::burst(const Ref<Block>& block, Callback<> onKeyFrame) {
 // --- orbs ------------------------------------------------------------------------------------------------------------
 
 void GridBlasts::createOrb(Block& block) {
-  QVAudio->playSound(kSFXPowerUp[kOrbReady]);
+  playOnce(kSFXPowerUp[kOrbReady]);
   block.removePrePowerUpIndicator();
   const Ref<Sprite> orb = grid.effectsLayer->insert(block.makeOrb());
   orb->x += block.x;
@@ -108,7 +109,7 @@ void GridBlasts::orbLanded(const Ref<Sprite>& orb, Block& target) {
   if (target.isLeaving) return sendPowerUpOrbToRandomBlock(orb);
   target.powerUp = BoostType::kBoostType1;
   target.pushPowerUp(make<PowerUp>(BoostType::kBoostType1));
-  QVAudio->playSound(kSFXPowerUp[kBlasterMade]);
+  playOnce(kSFXPowerUp[kBlasterMade]);
   removeOrb(orb);
 }
 
@@ -126,12 +127,12 @@ void GridBlasts::dropOrbs() {
 // --- blasters --------------------------------------------------------------------------------------------------------
 
 void GridBlasts::useBoostType1Boost(const Block& block, int blasters) {
-  QVAudio->playSound(kSFXExplosion);
+  playOnce(kSFXExplosion);
   begin();
   grid.makeExplosionAnimation(
       grid.space.centreOf(block), [this, col = block.col, row = block.row, blasters] { explode(col, row, blasters); },
       [this] { end(FillCause::kBlaster); });
-  QVAudio->playSound(kSFXPowerUpBlaster);
+  playOnce(kSFXPowerUpBlaster);
 }
 
 void GridBlasts::explode(int col, int row, int blasters) {
@@ -165,7 +166,7 @@ void GridBlasts::useBoostType2Boost(const Block& block) {
   for (std::size_t i = marked.size(); i > 1; --i) {
     std::swap(marked[i - 1], marked[static_cast<std::size_t>(app().random.whole(0, static_cast<int>(i) - 1))]);
   }
-  QVAudio->playSound(kSFXPowerUpWiper);
+  playOnce(kSFXPowerUpWiper);
   if (marked.empty()) return end(FillCause::kWiper);
 
   const auto hasBurst = [this, left = std::make_shared<std::size_t>(marked.size())] {

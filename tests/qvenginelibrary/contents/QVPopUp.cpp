@@ -2,16 +2,18 @@
 
 #include <gmock/gmock.h>
 
-#include "BarTest.h"
+#include "LibraryModules.h"
 #include "Shapes.h"
+#include "TestApplication.h"
 #include "Touches.h"
 
 using testing::HasSubstr;
 
 namespace {
 
-struct QVPopUpTest : BarTest {
+struct QVPopUpTest : TestApplication {
   QVPopUpTest() {
+    addLibraryModules();
     app().modules.add("test.Card", [this] {
       return Value(PopUpModule{.make = [this](const Value& params) -> Ref<DisplayObject> {
                                  const auto card = make<Rect>(params.get(160.0), 240, 50, 50);

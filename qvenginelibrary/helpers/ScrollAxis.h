@@ -6,11 +6,11 @@
 #include "QVUtil.h"
 #include "Touches.h"
 
-/// What counts along the one axis that a list scrolls: of a place, a finger and a box.
+/// What counts along the one axis that something scrolls: of a place, a finger and a box.
 ///
-///     const ListAxis axis = kVerticalList;
+///     const ScrollAxis axis = kScrollDown;
 ///     (*rows).*axis.place += event.*axis.finger - lastFinger;
-struct ListAxis {
+struct ScrollAxis {
   double DisplayObject::*place;
   double TouchEvent::*finger;
   double Point::*coordinate;
@@ -18,12 +18,12 @@ struct ListAxis {
   double Bounds::*end;    ///< right or bottom
 };
 
-inline constexpr ListAxis kHorizontalList{&DisplayObject::x, &TouchEvent::x, &Point::x, &Bounds::xMin, &Bounds::xMax};
-inline constexpr ListAxis kVerticalList{&DisplayObject::y, &TouchEvent::y, &Point::y, &Bounds::yMin, &Bounds::yMax};
-constexpr ListAxis listAxis(Axis axis) { return axis == Axis::kX ? kHorizontalList : kVerticalList; }
+inline constexpr ScrollAxis kScrollAcross{&DisplayObject::x, &TouchEvent::x, &Point::x, &Bounds::xMin, &Bounds::xMax};
+inline constexpr ScrollAxis kScrollDown{&DisplayObject::y, &TouchEvent::y, &Point::y, &Bounds::yMin, &Bounds::yMax};
+constexpr ScrollAxis scrollAxis(Axis axis) { return axis == Axis::kX ? kScrollAcross : kScrollDown; }
 
 /// How fast content still is after it was thrown. Each frame leaves some of it, until it is too slow to be seen.
-struct ListInertia {
+struct ScrollInertia {
   double slowest;  ///< in the unit of `speed`
   double speed = 0;
 

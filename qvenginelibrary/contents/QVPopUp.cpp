@@ -4,6 +4,7 @@
 #include "Console.h"
 #include "QVRequire.h"
 #include "QVScreenDimensions.h"
+#include "QVTouchLocker.h"
 #include "Shapes.h"
 
 namespace {
@@ -23,12 +24,10 @@ void PopUps::openPopUp(const std::string& name, const Value& params) {
   popUpGroup = app().stage.insert(make<LivingGroup>());
   const auto underlay = popUpGroup->insert(make<Rect>(centerX, centerY, screenWidth, screenHeight));
   underlay->fill = kUnderlay;
-  for (const char* event : {"touch", "tap"}) {
-    underlay->addListener(event, *this, [this] {
-      if (!currentPopUp->isOnStage()) closePopUp();  // somebody took it away without a word
-      return true;
-    });
-  }
+  keepTouches(*underlay);
+  underlay->addListener("touch", *this, [this] {
+    if (!currentPopUp->isOnStage()) closePopUp();  // somebody took it away without a word
+  });
   popUpGroup->insert(made);
   popUpGroup->gameObject_start();
 }
