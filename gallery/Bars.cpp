@@ -55,7 +55,10 @@ QVLifeBar::Params segments(double y) {
   params.fillImages = {picture("bar_red"), picture("bar_gold"), picture("bar_green")};
   params.barValue = kSegment;
   params.totalValue = kWholeLife;
-  params.labelStyle = "HudGoalIndicatorText";
+  params.labelStyle = TextStyle{.font = "gamefont",
+                                .size = 13,
+                                .shadowStyle = TextStyle{.font = "gamefont", .size = 13, .color = Colour(0)},
+                                .shadowOffset = {{1, 1}, {-1, 0}}};
   return params;
 }
 

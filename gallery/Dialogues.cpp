@@ -141,9 +141,7 @@ struct TextFieldsPage final : LivingGroup {
     addName(name, middle - height / 2);
     insert(make<Rect>(centerX, middle, kWidth, height, kCorner))->fill = kPaper;
   }
-  void addName(const std::string& name, double top) {
-    insert(QVStyle->newText("GameGoalText", {.label = name, .x = centerX, .y = top - kNameAbove}));
-  }
+  void addName(const std::string& name, double top) { insert(newCaption(name, centerX, top - kNameAbove)); }
 
   double rowY = kFirstRowY;
   const Ref<QVContentStack> stack = make<QVContentStack>();

@@ -209,10 +209,11 @@ class StripsPage : public LivingGroup {
   }
 
   double velocity = 1;
-  const Ref<QVMovingBackground> level = insert(make<QVMovingBackground>(
+  const Ref<Group> window = insertWindow(*this, pageTop(), pageBottom(2));
+  const Ref<QVMovingBackground> level = window->insert(make<QVMovingBackground>(
       {.images = {face("blue", 20, -12), face("red", 20, 12), face("green", 60, 0)}, .sense = {1, 0}}));
   const Ref<QVMovingBackground> upright =
-      insert(make<QVMovingBackground>({.images = {face("purple", 0, 4), face("aqua", 0, 4)}, .sense = {0, 1}}));
+      window->insert(make<QVMovingBackground>({.images = {face("purple", 0, 4), face("aqua", 0, 4)}, .sense = {0, 1}}));
 };
 
 }  // namespace

@@ -40,6 +40,7 @@ namespace {
 constexpr const char* kCreatures[] = {"red", "orange", "green", "blue", "purple"};
 constexpr double kCardWidth = 130, kCardHeight = 170, kCardsY = 225;
 constexpr double kGrown = 1.6, kGrowTime = 150;  // of the creature on the card in the middle
+constexpr double kLeaveTime = 250;
 
 class Card : public LivingGroup {
  public:
@@ -80,26 +81,31 @@ class CardListPage : public LivingGroup {
   }
 
  private:
-  std::size_t focused() const {
-    const Ref<DisplayObject> card = list->getFocusedItem();
-    return card ? list->placeOf(*card)->index : 1;
-  }
+  /// The number of a card, as long as the list has it.
+  std::size_t numberOf(const DisplayObject& card) const { return list->placeOf(card)->index; }
   void insertCard() {
-    const std::size_t index = focused();
+    const Ref<DisplayObject> focused = list->getFocusedItem();
+    const std::size_t number = focused ? numberOf(*focused) : 1;
     const std::string label = "NEW " + std::to_string(++added);
-    labels.insert(labels.begin() + static_cast<std::ptrdiff_t>(index) - 1, label);
-    list->addItemToList(index, make<Card>(label), true);
+    labels.insert(labels.begin() + static_cast<std::ptrdiff_t>(number) - 1, label);
+    list->addItemToList(number, make<Card>(label), true);
     tellBuilt();
   }
+  /// The list counts the card until it is gone, and so do the labels.
   void removeCard() {
-    if (labels.size() == 1) return tell("The last one stays");
-    const std::size_t index = focused();
-    labels.erase(labels.begin() + static_cast<std::ptrdiff_t>(index) - 1);
-    list->removeItemFromList(index, true);
-    tellBuilt();
+    const Ref<DisplayObject> focused = list->getFocusedItem();
+    if (!focused) return tell("No card is in the middle");
+    list->removeItemFromList(numberOf(*focused), true, [this](DisplayObject& card, const Callback<>& onComplete) {
+      const auto forget = [this, onComplete](DisplayObject& gone) {
+        labels.erase(labels.begin() + static_cast<std::ptrdiff_t>(numberOf(gone)) - 1);
+        onComplete();
+        tellBuilt();
+      };
+      transitionTo(card, {.yScale = 0, .alpha = 0, .time = kLeaveTime, .onComplete = forget});
+    });
   }
   void show(std::size_t number) {
-    list->focusOnItem(number, 600);
+    if (!labels.empty()) list->focusOnItem(number, 600);
     tellBuilt();
   }
   void tellBuilt() const {

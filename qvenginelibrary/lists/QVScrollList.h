@@ -66,7 +66,8 @@ struct ListFocusEvent : Event {
 /// A tap reaches the item as the "touch" event that ended it, the focus as "focus" (`ListFocusEvent`).
 ///
 /// Items are built as they come near the screen, and stay from then on. `itemCallback` is asked by the numbers that
-/// hold at that time, so whatever it builds from has to know of an item before `addItemToList` does.
+/// hold at that time, so whatever it builds from has to know of an item before `addItemToList` does, and until it is
+/// gone: one that leaves with an animation is counted to its end.
 class ScrollList : public LivingGroup {
  public:
   using Params = ScrollListParams;

@@ -19,8 +19,9 @@
 
 namespace {
 
+constexpr std::size_t kVisits = 3;  // of each page
 constexpr const char* kTexts[] = {"7", "Zoë", "a longer text that fits nowhere", "\n", " "};
-constexpr const char* kKeys[] = {"back", "enter", "deleteBack", "left", "b", "space"};
+constexpr const char* kKeys[] = {"back", "return", "backspace", "left", "down", "b"};
 constexpr const char* kProgramEvents[] = {"frame",  "key",           "touch",       "system",
                                           "resize", "accelerometer", "orientation", "unhandledError"};
 
@@ -31,6 +32,7 @@ class GalleryWalk : public TestApplication {
 
   void start() {
     application->start(startGallery);
+    app().random.fix(1);
     gallery = findTopmost<Gallery>(app().stage);
     app().events.addListener("unhandledError", [this](const UnhandledErrorEvent& event) {
       errors += event.errorMessage + "\n" + event.stackTrace + "\n";
@@ -51,8 +53,8 @@ class GalleryWalk : public TestApplication {
       const Deed& deed = pick();
       trail += std::string(", ") + deed.name;
       (this->*deed.act)();
-      startAgainIfLeft();
       advance(dice.whole(0, 4) == 0 ? 50.0 * static_cast<double>(dice.whole(1, 14)) : 17);
+      startAgainIfLeft();
     }
   }
 
@@ -239,13 +241,12 @@ class GalleryWalk : public TestApplication {
 
 // Other walks: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 TEST_F(GalleryWalk, LeavesNothingOfAnyPage) {
-  const auto seed = static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed());
-  dice.seed(seed);
-  app().random.fix(seed);
+  dice.seed(static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
   const Rest before = rest();
-  for (const GalleryPage& page : galleryPages()) {
+  for (std::size_t visit = 0; visit < kVisits * galleryPages().size(); ++visit) {
+    const GalleryPage& page = galleryPages()[visit / kVisits];
     SCOPED_TRACE(page.name);
-    walk(page, 60);
+    walk(page, static_cast<int>(dice.whole(1, 50)));
     gallery->openIndex();
     if (dice.whole(0, 1) == 0) advance(300);  // fingers may stay longer than the page
     liftAll();

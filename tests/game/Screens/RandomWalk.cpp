@@ -12,6 +12,7 @@
 #include "QVSettings.h"
 #include "QVShop.h"
 #include "Random.h"
+#include "StageButtons.h"
 #include "TouchablePlace.h"
 #include "Touches.h"
 
@@ -95,18 +96,10 @@ class RandomWalk : public PlayedLevel {
   }
 
   // --- deeds ---
-  static void findButtons(const Group& group, std::vector<std::string>& found) {
-    for (std::size_t i = 1; i <= group.numChildren(); ++i) {
-      const DisplayObject& child = *group.child(i);
-      if (child.label().starts_with("bt")) found.push_back(child.label());
-      if (const auto* const inner = dynamic_cast<const Group*>(&child)) findButtons(*inner, found);
-    }
-  }
   Point somePlace() { return {static_cast<double>(dice.whole(0, 320)), static_cast<double>(dice.whole(0, 480))}; }
   /// Of any button, mostly of one that can be pressed.
   Point someButton() {
-    std::vector<std::string> buttons;
-    findButtons(app().stage, buttons);
+    const std::vector<std::string> buttons = stageButtons();
     for (int tries = 0; tries < 5 && !buttons.empty(); ++tries) {
       const std::string& id = buttons[static_cast<std::size_t>(dice.whole(1, std::ssize(buttons)) - 1)];
       try {
@@ -214,8 +207,7 @@ class RandomWalk : public PlayedLevel {
     return canPressButton();
   }
   static bool canPressButton() {
-    std::vector<std::string> buttons;
-    findButtons(app().stage, buttons);
+    const std::vector<std::string> buttons = stageButtons();
     return std::ranges::any_of(buttons, [](const std::string& id) {
       try {
         placeToTouch(id);
