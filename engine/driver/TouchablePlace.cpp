@@ -62,7 +62,21 @@ std::optional<Point> middleOfReached(const DisplayObject& wanted) {
   return std::ranges::min(reached, {}, fromMiddle);
 }
 
+void collectNames(const Group& group, std::string_view beginning, std::vector<std::string>& found) {
+  for (std::size_t position = 1; position <= group.numChildren(); ++position) {
+    const DisplayObject& child = *group.child(position);
+    if (child.label().starts_with(beginning)) found.push_back(child.label());
+    if (const auto* const inner = dynamic_cast<const Group*>(&child)) collectNames(*inner, beginning, found);
+  }
+}
+
 }  // namespace
+
+std::vector<std::string> namesOnStage(std::string_view beginning) {
+  std::vector<std::string> found;
+  collectNames(app().stage, beginning, found);
+  return found;
+}
 
 Point placeToTouch(const std::string& name) {
   std::vector<const DisplayObject*> found;

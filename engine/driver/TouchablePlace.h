@@ -1,12 +1,16 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "Group.h"
 
 /// Where a finger gets at what `Stage::describe` shows under a name, such as a button's id: in the middle of all that
 /// is neither covered nor clipped away. Of several the topmost counts. Raises an error when there is none.
 Point placeToTouch(const std::string& name);
+/// All such names that begin like this, those of covered objects too.
+std::vector<std::string> namesOnStage(std::string_view beginning);
 
 /// The topmost object of that type in the group, or in its groups; nothing when there is none.
 template <class T>

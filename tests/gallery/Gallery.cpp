@@ -9,7 +9,6 @@
 #include "NativeInterface.h"
 #include "QVBackKeyListeners.h"
 #include "Random.h"
-#include "StageButtons.h"
 #include "TestApplication.h"
 #include "TextInput.h"
 #include "Timers.h"
@@ -133,7 +132,7 @@ class GalleryWalk : public TestApplication {
 
   bool isOpen() const { return findNamed("btGallery"); }
   static bool findNamed(const std::string& name) {
-    const std::vector<std::string> names = stageButtons();
+    const std::vector<std::string> names = namesOnStage("bt");
     return std::ranges::find(names, name) != names.end();
   }
 
@@ -147,7 +146,7 @@ class GalleryWalk : public TestApplication {
   }
   Point somePlace() { return {some(-20, 340), some(-20, 500)}; }
   Point someButton() {
-    const std::vector<std::string> buttons = stageButtons();
+    const std::vector<std::string> buttons = namesOnStage("bt");
     for (int tries = 0; tries < 5 && !buttons.empty(); ++tries) {
       const std::string& id = buttons[static_cast<std::size_t>(dice.whole(1, std::ssize(buttons)) - 1)];
       if (id == "btGallery" && dice.whole(0, 3) > 0) continue;

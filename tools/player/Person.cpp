@@ -1,7 +1,5 @@
 #include "Person.h"
 
-#include <algorithm>
-
 #include "Bots.h"
 #include "Constants.h"
 #include "ContentStack.h"
@@ -47,14 +45,6 @@ constexpr struct {
 };
 constexpr int kTries = 3;   // of a button that does nothing
 constexpr int kPauses = 1;  // in a hundred chains
-
-void findButtons(const Group& group, std::vector<std::string>& found) {
-  for (std::size_t position = 1; position <= group.numChildren(); ++position) {
-    const DisplayObject& child = *group.child(position);
-    if (child.label().starts_with("bt") && !dynamic_cast<const Sprite*>(&child)) found.push_back(child.label());
-    if (const auto* const inner = dynamic_cast<const Group*>(&child)) findButtons(*inner, found);
-  }
-}
 
 }  // namespace
 
@@ -120,8 +110,7 @@ bool Person::pressSomething() {
 }
 
 bool Person::pressAnything() {
-  std::vector<std::string> buttons;
-  findButtons(app().stage, buttons);
+  const std::vector<std::string> buttons = namesOnStage("bt");
   return !buttons.empty() && press(buttons[static_cast<std::size_t>(dice.whole(0, std::ssize(buttons) - 1))]);
 }
 

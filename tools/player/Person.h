@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <functional>
 #include <string>
 
 #include "Random.h"
@@ -25,7 +25,6 @@ class Person {
   std::function<void(double milliseconds)> takeFrame = [](double milliseconds) { app().step(milliseconds); };
 
  private:
-  void listen();
   void act();
   bool pressSomething();
   bool pressAnything();

@@ -33,12 +33,12 @@ void listen() {
 
 int main(int count, char** arguments) {
   Person person(kLastLevel);
-  const std::string documents = std::filesystem::temp_directory_path() / "whole-game-XXXXXX";
-  std::string folder = documents;
+  // The game is started again and again, and finds its documents.
+  std::string folder = std::filesystem::temp_directory_path() / "whole-game-XXXXXX";
   if (!mkdtemp(folder.data())) return EXIT_FAILURE;
+  std::string option = "--data";
   std::vector<char*> all(arguments, arguments + count);
-  std::string data = "--data";
-  all.insert(all.begin() + 1, {data.data(), folder.data()});
+  all.insert(all.begin() + 1, {option.data(), folder.data()});
   const auto start = [] {
     listen();
     startUp();
@@ -48,8 +48,8 @@ int main(int count, char** arguments) {
               << person.plays << ", start " << person.starts << ", " << static_cast<int>(megabytes()) << " MB"
               << std::endl;
   };
-  const auto play = [&] { return person.play(); };
-  const int status = runProgram(static_cast<int>(all.size()), all.data(), gameSettings(), start, play);
+  const int status =
+      runProgram(static_cast<int>(all.size()), all.data(), gameSettings(), start, [&] { return person.play(); });
   std::filesystem::remove_all(folder);
   return status;
 }

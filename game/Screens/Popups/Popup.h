@@ -5,10 +5,9 @@
 
 /// The base of all popups: a question, a shop, a result over a screen.
 ///
-///     PopupFarewell::PopupFarewell(ContentStack& host, const Params& params) : Popup(host), question(params.question)
-///     {
+///     PopupFarewell::PopupFarewell(ContentStack& host, const Params& params) : Popup(host) {
 ///       insertShade();
-///       insertBox(question, {.y = -20, .width = 290, .height = 180});
+///       insertBox(params.question, {.y = -20, .width = 290, .height = 180});
 ///       insert(QVStyle->newButton("exitLevelOk", {.y = 48, .id = "btLeave", .onRelease = [this] { finish(); }}));
 ///     }
 ///

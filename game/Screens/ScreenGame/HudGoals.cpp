@@ -110,11 +110,11 @@ class MatchGoal final : public HudGoal {
     }
     // From left to right, as far apart as three of them would stand.
     const double gap = (panelWidth - 3 * kIconSize) / 3;
-    double x = -48;
+    double place = -48;
     for (const Ref<GoalIndicator>& indicator : indicators) {
-      indicator->x = x;
+      indicator->x = place;
       indicator->y = -18;
-      x += indicator->contentWidth() + gap;
+      place += indicator->contentWidth() + gap;
     }
   }
   void update(const GoalProgress& progress) override {
@@ -145,12 +145,12 @@ class ShapeGoals final : public HudGoal {
                                      GoalIndicator::Place{{10, 10}, {11, 9}, {10, 9}}, amount, true)));
     }
     constexpr double kDistance = 44, kMargin = 10, kShift = 4;
-    double x = -30;
+    double place = -30;
     if (indicators.size() > 2) {  // the panel is too narrow for them
-      x = -kDistance - kShift;
+      place = -kDistance - kShift;
       xScale = yScale = (panelWidth - 2 * kMargin) / (kDistance * static_cast<double>(indicators.size()));
     }
-    for (const Ref<GoalIndicator>& indicator : indicators) indicator->x = std::exchange(x, x + kDistance);
+    for (const Ref<GoalIndicator>& indicator : indicators) indicator->x = std::exchange(place, place + kDistance);
   }
   void update(const GoalProgress& progress) override {
     for (std::size_t i = 0; i < std::min(indicators.size(), progress.shapes.size()); ++i) {

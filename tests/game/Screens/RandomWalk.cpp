@@ -12,7 +12,6 @@
 #include "QVSettings.h"
 #include "QVShop.h"
 #include "Random.h"
-#include "StageButtons.h"
 #include "TouchablePlace.h"
 #include "Touches.h"
 
@@ -99,7 +98,7 @@ class RandomWalk : public PlayedLevel {
   Point somePlace() { return {static_cast<double>(dice.whole(0, 320)), static_cast<double>(dice.whole(0, 480))}; }
   /// Of any button, mostly of one that can be pressed.
   Point someButton() {
-    const std::vector<std::string> buttons = stageButtons();
+    const std::vector<std::string> buttons = namesOnStage("bt");
     for (int tries = 0; tries < 5 && !buttons.empty(); ++tries) {
       const std::string& id = buttons[static_cast<std::size_t>(dice.whole(1, std::ssize(buttons)) - 1)];
       try {
@@ -207,7 +206,7 @@ class RandomWalk : public PlayedLevel {
     return canPressButton();
   }
   static bool canPressButton() {
-    const std::vector<std::string> buttons = stageButtons();
+    const std::vector<std::string> buttons = namesOnStage("bt");
     return std::ranges::any_of(buttons, [](const std::string& id) {
       try {
         placeToTouch(id);
