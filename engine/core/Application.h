@@ -115,13 +115,15 @@ class Application {
   void end();
 
   /// Every entry from the engine into the program passes here: an error that leaves the function becomes the event
-  /// "unhandledError", and the program goes on.
+  /// "unhandledError", and the program goes on. Answers whether there was none.
   template <class F>
-  void guard(F&& function) {
+  bool guard(F&& function) {
     try {
       function();
+      return true;
     } catch (...) {
       reportCurrentError();
+      return false;
     }
   }
 

@@ -16,11 +16,11 @@ Ref<Scene> sceneNamed(const std::string& name) {
   return Ref<Scene>(scene);
 }
 
-/// Tells a scene of its next step. An error there is reported, and the change goes on.
+/// Tells a scene of its next step. An error there is reported, and the change goes on. Answers whether there was none.
 template <class... Parameters>
-void tell(const Ref<Scene>& scene, void (Scene::*step)(Parameters...),
+bool tell(const Ref<Scene>& scene, void (Scene::*step)(Parameters...),
           const std::type_identity_t<Parameters>&... arguments) {
-  app().guard([&] { (scene.get()->*step)(arguments...); });
+  return app().guard([&] { (scene.get()->*step)(arguments...); });
 }
 
 /// The scene keeps its ended view: what reaches the scene late may still put something there, and nothing happens.
@@ -53,11 +53,7 @@ void Scenes::update() {
 
 void Scenes::begin() {
   app().guard([this] { nextScene = sceneNamed(nextName); });
-  if (!nextScene) {
-    state = State::kIdle;
-    app().touches.areScenesLocked = false;
-    return;
-  }
+  if (!nextScene) return stay();
   hideOverlay({.time = 0});
   if (nextScene == currentScene) {  // a scene has one view at a time: the old one goes first
     leaveCurrent();
@@ -66,12 +62,22 @@ void Scenes::begin() {
   }
   // It lies under the old view, which gives way to it.
   nextScene->view = app().stage.scenes->insert(1, make<Group>());
-  tell(nextScene, &Scene::create, nextOptions.params);
+  const bool isBuilt = tell(nextScene, &Scene::create, nextOptions.params);
+  if (!isBuilt && currentScene) {
+    std::exchange(nextScene, {})->view->destroy();
+    return stay();
+  }
   tell(nextScene, &Scene::willEnter, nextOptions.params);
   if (currentScene) leaveCurrent();
   state = State::kFading;
   fadeStart = app().clock.now();
   app().clock.measure();  // the fade starts when the scene is built, however long that took
+}
+
+/// Where there is no way on.
+void Scenes::stay() {
+  state = State::kIdle;
+  app().touches.areScenesLocked = false;
 }
 
 /// Leaves a picture in its place, since the scene may clear its view when it exits.

@@ -36,7 +36,8 @@ class Scenes {
   Scenes();
   ~Scenes();
 
-  /// A module that is missing or fails to load is reported as an unhandled error, and the current scene stays.
+  /// Where the module is missing, or the new scene fails to be built, that is reported as an unhandled error, and the
+  /// current scene stays.
   void gotoScene(const std::string& name, SceneOptions options = {});
   /// Runs the module's load, so that the change is quick later.
   void loadScene(const std::string& name);
@@ -57,6 +58,7 @@ class Scenes {
  private:
   enum class State { kIdle, kAsked, kFading };
   void begin();
+  void stay();
   void fade();
   void finish();
   void leaveCurrent();

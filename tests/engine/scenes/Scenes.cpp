@@ -19,6 +19,7 @@ struct Written : Scene {
 
   void create(const Value& params) override {
     note("create");
+    check(!isBroken, "it can't be built");
     given = params;
     const auto box = view->insert(make<Rect>(160, 240, 320, 480));
     box->fill = colour;
@@ -33,6 +34,7 @@ struct Written : Scene {
   void overlayEnded(const std::string& overlay) override { note(("ended:" + overlay).c_str()); }
 
   std::string name;
+  bool isBroken = false;
   Colour colour;
   Value given;
   Callback<> onEnter;
@@ -139,6 +141,13 @@ TEST_F(SceneChanges, ToWhatIsNoSceneChangeNothing) {
     EXPECT_NE(takePrinted(), "");
     EXPECT_EQ(scenes.currentName(), "a");
   }
+  b->isBroken = true;
+  scenes.gotoScene("b");
+  application->step(10);
+  EXPECT_NE(takePrinted(), "");
+  EXPECT_EQ(scenes.currentName(), "a");
+  EXPECT_EQ(application->stage.scenes->numChildren(), 1u);
+  EXPECT_EQ(takeDiary(), "b.create ");
   touch();
   EXPECT_EQ(takeDiary(), "a.touch a.touch ");
   scenes.loadScene("b");
