@@ -16,7 +16,8 @@ inline constexpr char kGameHudSheet[] = "assets/ScreenGame/GameHud-sheet.png";
 inline constexpr char kTutorialSheet1[] = "assets/ScreenTutorial/Tutorial1-sheet.png";
 inline constexpr char kTutorialSheet2[] = "assets/ScreenTutorial/Tutorial2-sheet.png";
 
-// What comes next is read ahead, while the player still looks at something else.
-inline constexpr const char* kMapSheets[] = {kMapSheet, kMapHudSheet};
-inline constexpr const char* kLevelSheets[] = {kTilesSheet, kGameSheet, kGameHudSheet, kTutorialSheet2};
+// What the screens need. It is read ahead, while the player still looks at something else.
+inline constexpr const char* kMapSheets[] = {kMapSheet, kMapHudSheet, kGeneralSheet};
+inline constexpr const char* kLevelSheets[] = {kBlocksSheet, kTilesSheet, kGameSheet, kGameHudSheet};
+inline constexpr const char* kLevelTutorialSheet = kTutorialSheet2;  // where the level has one
 inline constexpr const char* kPopupSheets[] = {kPopupSheet, kMapHudSheet};

@@ -81,7 +81,9 @@ Ref<Texture> Textures::load(const std::string& name, Directory directory) {
   const Pixels pixels = reading ? reading.mapped().pixels.get() : readMultiplied(path);
   if (!pixels || size.x <= 0 || size.y <= 0) return {};
 
-  Ref<Texture> texture = upload(pixels->pixels, pixels->w, pixels->h, size.x, size.y);
+  Ref<Texture> texture = reading ? std::move(reading.mapped().room) : nullptr;
+  if (!texture) texture = makeEmpty(pixels->w, pixels->h, size.x, size.y);
+  if (texture) SDL_UpdateTexture(texture->handle, nullptr, pixels->pixels, pixels->pitch);
   if (isKept && texture) keep(name, texture);
   return texture;
 }
@@ -98,31 +100,48 @@ bool Textures::isHere(const std::string& name) const {
 }
 
 void Textures::readAhead(const std::string& name) {
+  expected.insert(name);
   const auto plainPath = app().files.path(name, Directory::kResource);
   if (!plainPath || isHere(name)) return;
   const std::string path = finestPath(name, Directory::kResource, *plainPath);
-  // A played world is in no hurry, and may never load it.
-  const std::launch when = app().settings.isPlayed ? std::launch::deferred : std::launch::async;
-  if (!readings.contains(path)) readings.emplace(path, Reading{name, std::async(when, readMultiplied, path)});
+  if (readings.contains(path)) return;
+  if (app().settings.isPlayed) {  // such a world is in no hurry, and may never load it
+    readings.emplace(path, Reading{name, std::async(std::launch::deferred, readMultiplied, path), {}});
+    return;
+  }
+  // Some drivers take long to make room, so that is done now, while the screens change, and not in the middle of a
+  // game.
+  const SDL_Point size = sizeOfPicture(*plainPath), pixels = sizeOfPicture(path);
+  if (const Ref<Texture> room = makeEmpty(pixels.x, pixels.y, size.x, size.y)) {
+    readings.emplace(path, Reading{name, std::async(std::launch::async, readMultiplied, path), room});
+  }
+}
+
+void Textures::expect(std::span<const std::string> names) {
+  expected.clear();
+  for (const std::string& name : names) readAhead(name);
+  isScreenNew = true;
+}
+
+void Textures::dropUnexpected() {
+  std::erase_if(loaded,
+                [this](const Loaded& file) { return !file.texture.isShared() && !expected.contains(file.name); });
 }
 
 void Textures::update() {
+  if (std::exchange(isScreenNew, false)) dropUnexpected();  // the old screen has ended by now
   if (arriving) return bringRows(std::max(1, kStrip / (arriving->pixels->w * kBytesPerPixel)));
   const auto isRead = [](const auto& entry) {
     return entry.second.pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
   };
   const auto read = std::ranges::find_if(readings, isRead);
-  if (read == readings.end()) return;
-  Reading reading = std::move(readings.extract(read).mapped());
-  if (!isHere(reading.name)) startArrival(reading.name, reading.pixels.get());
+  if (read != readings.end()) startArrival(std::move(readings.extract(read).mapped()));
 }
 
-void Textures::startArrival(const std::string& name, Pixels pixels) {
-  const auto plainPath = app().files.path(name, Directory::kResource);
-  const SDL_Point size = plainPath ? sizeOfPicture(*plainPath) : SDL_Point{0, 0};
-  if (!pixels || size.x <= 0 || size.y <= 0) return;
-  const Ref<Texture> texture = makeEmpty(pixels->w, pixels->h, size.x, size.y);
-  if (texture) arriving = Arriving{name, std::move(pixels), texture};
+void Textures::startArrival(Reading reading) {
+  Pixels pixels = reading.pixels.get();
+  const bool isWanted = pixels && expected.contains(reading.name) && !isHere(reading.name);
+  if (isWanted) arriving = Arriving{std::move(reading.name), std::move(pixels), std::move(reading.room)};
 }
 
 void Textures::bringRows(int most) {

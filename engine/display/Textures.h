@@ -5,6 +5,8 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -25,6 +27,9 @@ class Textures {
   /// Starts to read a resource on another thread, for a `load` that comes soon. Frame by frame it goes to the GPU, and
   /// waits there.
   void readAhead(const std::string& name);
+  /// What the program needs now and soon: reads it ahead, and lets go of all other files as soon as nobody holds them.
+  /// To be called when a screen has taken the place of another.
+  void expect(std::span<const std::string> names);
   /// From pixels that the program made, four bytes each, not yet multiplied by alpha.
   Ref<Texture> fromPixels(const void* rgba, int width, int height, double unitWidth, double unitHeight);
   /// An empty one to draw into.
@@ -48,6 +53,7 @@ class Textures {
   struct Reading {
     std::string name;
     std::future<Pixels> pixels;
+    Ref<Texture> room;  ///< for them; none in a played world
   };
   /// On its way to the GPU.
   struct Arriving {
@@ -57,13 +63,16 @@ class Textures {
     int rows = 0;  ///< that are there
   };
   bool isHere(const std::string& name) const;  ///< or nearly
-  void startArrival(const std::string& name, Pixels pixels);
+  void startArrival(Reading reading);
   void bringRows(int most);
   void keep(const std::string& name, const Ref<Texture>& texture);
+  void dropUnexpected();
   Ref<Texture> upload(const void* multiplied, int width, int height, double unitWidth, double unitHeight);
   Ref<Texture> makeEmpty(int width, int height, double unitWidth, double unitHeight);
   Ref<Texture> add(SDL_Texture* picture, int width, int height, double unitWidth, double unitHeight);
 
+  std::set<std::string> expected;
+  bool isScreenNew = false;
   std::map<std::string, Reading> readings;  ///< that were started ahead, by path
   std::optional<Arriving> arriving;
   std::vector<Loaded> loaded;  ///< in the order in which they were last asked for

@@ -49,8 +49,12 @@ bool WholeSound::isReadyFor(const std::shared_ptr<SoundDevice>& output) {
   if (unpacked.valid()) {
     device = output;
     alGenBuffers(1, &buffer);
-    const auto frames = static_cast<std::size_t>(std::llround(milliseconds * rate / 1000));
-    fill(buffer, output->isHeard() ? unpacked.get() : std::vector<std::int16_t>(2 * frames));
+    if (output->isHeard()) {
+      fill(buffer, unpacked.get());
+    } else {
+      const std::vector<std::uint8_t> silence(static_cast<std::size_t>(std::llround(milliseconds * rate / 1000)), 128);
+      alBufferData(buffer, AL_FORMAT_MONO8, silence.data(), static_cast<ALsizei>(silence.size()), rate);
+    }
     unpacked = {};
   }
   return buffer != 0;

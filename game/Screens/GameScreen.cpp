@@ -28,6 +28,8 @@ void GameScreen::takeBackKey() {
 }
 void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(); }
 
-void GameScreen::readAhead(std::span<const char* const> sheets) {
-  for (const char* sheet : sheets) app().textures.readAhead(sheet);
+void GameScreen::expect(std::initializer_list<std::span<const char* const>> sheets) {
+  std::vector<std::string> names;
+  for (const auto& some : sheets) names.insert(names.end(), some.begin(), some.end());
+  app().textures.expect(names);
 }

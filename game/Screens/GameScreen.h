@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <span>
 
 #include "LivingGroup.h"
@@ -31,12 +32,12 @@ class GameScreen : public Scene {
   /// Nothing happens, unless the screen says what.
   virtual void onBack() {}
 
-  // The back key is the screen's alone, but for a screen that shares it.
+  // Between these two the back key leads to `onBack` alone; a screen that shares the key does it in its own way.
   virtual void takeBackKey();
   virtual void leaveBackKey();
 
-  /// Pictures that the player will see soon.
-  static void readAhead(std::span<const char* const> sheets);
+  /// Which pictures the player sees on this screen and soon after. All others are let go.
+  static void expect(std::initializer_list<std::span<const char* const>> sheets);
 
   template <class T>
   Ref<T> insert(Ref<T> child) {

@@ -3,7 +3,7 @@
 #include "ImageSheets.h"
 #include "Sheets.h"
 
-FusionSprites::FusionSprites() : sheet(newImageSheet(kGameSheet)) {
+FusionSprites::FusionSprites() {
   const Ref<SheetInfo> info = SheetDescription(SheetSource(kGameSheet).sheetInfo()).info;
   std::vector<int> frames = frameIndexesFromImageSheetByFormat(*info, "explosion%02d", 1, 7);
   frames.push_back(frames.back());
@@ -11,7 +11,7 @@ FusionSprites::FusionSprites() : sheet(newImageSheet(kGameSheet)) {
 }
 
 Ref<Sprite> FusionSprites::newSprite() const {
-  const auto sprite = make<Sprite>(sheet, sequences);
+  const auto sprite = make<Sprite>(newImageSheet(kGameSheet), sequences);
   sprite->blendMode = BlendMode::kAdd;
   return sprite;
 }

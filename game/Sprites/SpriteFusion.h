@@ -15,7 +15,6 @@ class FusionSprites : public Counted {
   Ref<Sprite> newSprite() const;
 
  private:
-  const Ref<ImageSheet> sheet;
   std::vector<SpriteSequence> sequences;
 };
 

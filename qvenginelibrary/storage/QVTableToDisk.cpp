@@ -72,6 +72,20 @@ class TableToDisk::Metadata {
 
   /// Answers whether it is recorded now.
   bool remember(const std::string& writer, const StoredFile& file) {
+    const auto known = recorded.find(file);
+    if (known != recorded.end() && known->second == writer) return true;
+    const bool isRecorded = record(writer, file);
+    if (isRecorded) recorded[file] = writer;
+    return isRecorded;
+  }
+  /// The database is gone.
+  void forget() { recorded.clear(); }
+
+ private:
+  static constexpr char kSearchFailed[] = "QVTableToDiskMetadata: Failed to read '%s': %s";
+  static constexpr char kWriteFailed[] = "QVTableToDiskMetadata: Failed to write to '%s': %s";
+
+  bool record(const std::string& writer, const StoredFile& file) {
     if (!open_connection_with_directory(entries, kMetadataFile, file.directory)) return false;
     Ref<MetadataEntry> entry;
     bool isRight = attempt([&] { entry = entryOf(file); }, kSearchFailed, file.fileName);
@@ -87,10 +101,6 @@ class TableToDisk::Metadata {
     return isRight;
   }
 
- private:
-  static constexpr char kSearchFailed[] = "QVTableToDiskMetadata: Failed to read '%s': %s";
-  static constexpr char kWriteFailed[] = "QVTableToDiskMetadata: Failed to write to '%s': %s";
-
   Ref<MetadataEntry> entryOf(const StoredFile& file) {
     Ref<MetadataEntry> entry = entries.find_by(&MetadataEntry::filename, file.fileName)();
     const bool isRight = !entry || entry->filename.value_or("") == file.fileName;
@@ -102,6 +112,7 @@ class TableToDisk::Metadata {
                                          {{"id", &MetadataEntry::id, "INTEGER PRIMARY KEY AUTOINCREMENT"},
                                           {"filename", &MetadataEntry::filename, "TEXT NOT NULL UNIQUE"},
                                           {"usedModulePath", &MetadataEntry::usedModulePath, "TEXT NOT NULL"}}};
+  std::map<StoredFile, std::string> recorded;  ///< since the start
 };
 
 // --- reading -------------------------------------------------------------------------------------------------------
@@ -177,7 +188,10 @@ std::vector<TableToDisk::Backend> TableToDisk::holders(const std::optional<Backe
 
 std::optional<TableToDisk::Backend> TableToDisk::recordedBackend(const StoredFile& file) {
   const Found<std::string> writer = patiently([&](int wait) { return metadata->writerOf(file, wait); });
-  if (writer.finding == Finding::kDamaged) app().files.setAside(kMetadataFile, file.directory);
+  if (writer.finding == Finding::kDamaged) {
+    app().files.setAside(kMetadataFile, file.directory);
+    metadata->forget();
+  }
   if (writer.finding != Finding::kFound) return std::nullopt;
   // The name comes from a file that anybody can change, and loading a module runs it.
   const std::string& path = writer.content;
@@ -292,5 +306,6 @@ bool TableToDisk::isFoundNext(const Backend& writer, const StoredFile& file) {
   }
   if (metadata->remember(writer.path, file) || isAlone) return true;
   // No record of the writer is better than a wrong one: what a fallback holds then counts as the newer one.
+  metadata->forget();
   return !isPrimary && app().files.remove(kMetadataFile, file.directory);
 }

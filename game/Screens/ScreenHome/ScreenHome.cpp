@@ -5,6 +5,7 @@
 #include "AdConstants.h"
 #include "Background.h"
 #include "Constants.h"
+#include "MapPath.h"
 #include "Places.h"
 #include "QVAds.h"
 #include "QVAnalytics.h"
@@ -19,6 +20,7 @@
 #include "QVStyle.h"
 #include "Random.h"
 #include "Sheets.h"
+#include "Textures.h"
 #include "Zibb.h"
 
 namespace {
@@ -90,7 +92,13 @@ void ScreenHome::onEnter() {
   if (QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
     QVAds->showInterstitialIfNoCredits("HomeScreen");
   }
-  isFirstPlay() ? readAhead(kLevelSheets) : readAhead(kMapSheets);
+  if (isFirstPlay()) {
+    expect({kLevelSheets});
+    app().textures.readAhead(kLevelTutorialSheet);
+  } else {
+    expect({kMapSheets});
+    readPathsAround(QVSettings->read(kLastLevelReached, 1));
+  }
   QVNotification->register_(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
 }
 

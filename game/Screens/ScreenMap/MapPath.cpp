@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "Patterns.h"
 #include "Places.h"
 #include "QVStyle.h"
 #include "Textures.h"
@@ -94,4 +95,11 @@ Ref<Group> newPath(ColorTheme color, int pathType, std::optional<ColorTheme> nex
 
 void readPathAhead(int pathType) {
   for (const Picture& picture : kPaths[pathType - 1]) app().textures.readAhead(sheetOf(picture));
+}
+
+void readPathsAround(int level) {
+  const int middle = Patterns::getMapScreenByLevel(level);
+  for (const int index : {middle - 1, middle, middle + 1}) {
+    if (const MapScreenPattern* const pattern = Patterns::layer(index)) readPathAhead(pattern->pathType);
+  }
 }

@@ -10,3 +10,5 @@
 Ref<Group> newPath(ColorTheme color, int pathType, std::optional<ColorTheme> nextColor);
 /// Has its pictures read on another thread, for a path that is made soon.
 void readPathAhead(int pathType);
+/// The same for all paths that show when the map opens at a level.
+void readPathsAround(int level);

@@ -1,12 +1,16 @@
 #include "ScreenMap.h"
 
+#include "Constants.h"
+#include "GameLevels.h"
 #include "Map.h"
 #include "MapConstants.h"
 #include "MapHud.h"
 #include "Places.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
+#include "QVSettings.h"
 #include "Sheets.h"
+#include "Textures.h"
 
 namespace {
 
@@ -30,8 +34,9 @@ void ScreenMap::build(const Value& params) {
 }
 
 void ScreenMap::onEnter() {
-  readAhead(kPopupSheets);
-  readAhead(kLevelSheets);
+  expect({kMapSheets, kPopupSheets, kLevelSheets});
+  const LevelRecord* const next = GameLevelsManager->getLevelForIndex(QVSettings->read(kLastLevelReached, 1));
+  if (next && next->tutorial) app().textures.readAhead(kLevelTutorialSheet);
   QVAudio->stopSound(kBGMGame);
   QVAudio->playSound(kBGMMenu);
   QVNotification->register_(kHomeButtonNotification, *this, &ScreenMap::goHome);

@@ -403,6 +403,31 @@ TEST_F(Pictures, WhatStandsStillLooksTheSameInOnePicture) {
   plain->child(1)->x = still->child(1)->x = 0;
   still->refresh();
   expectSame("changed");
+
+  for (Group* const group : {plain.get(), static_cast<Group*>(still.get())}) {
+    group->insert(1, make<Rect>(0, 0, 40, 50))->fill = {0.3, 0.3, 0.8};
+  }
+  still->refresh();
+  still->opaquePart = {-20, -25, 20, 25};
+  expectSame("with a part that lets nothing through");
+}
+
+TEST_F(Pictures, TellHowOftenTheyPaintEachPixel) {
+  const auto expectPainted = [&](double times) {
+    application->draw();
+    EXPECT_NEAR(application->window.canvas().timesPainted(), times, 0.01);
+  };
+  expectPainted(0);
+  const auto whole = backdrop({1, 1, 1});
+  expectPainted(1);
+  const double width = whole->width(), height = whole->height();
+  application->stage.insert(make<Rect>(0, height / 2, width, height));
+  expectPainted(1.5);
+  const auto view = application->stage.insert(make<Container>(width / 2, height / 2));
+  view->x = width / 2;
+  view->y = height / 2;
+  view->insert(make<Rect>(0, 0, width, height));
+  expectPainted(1.75);
 }
 
 TEST_F(Pictures, WhatTheWindowShowsIsNotDrawnAgain) {
