@@ -13,4 +13,11 @@ function(add_layer name)
   add_library(${name} STATIC ${sources} ${headers})
   target_include_directories(${name} PUBLIC ${rooms})
   target_link_libraries(${name} PUBLIC ${ARGN})
+  # What nearly every file includes is compiled once.
+  if(TARGET engine AND NOT name STREQUAL engine)
+    target_precompile_headers(${name} REUSE_FROM engine)
+  else()
+    target_precompile_headers(engine PRIVATE <algorithm> <functional> <map> <optional> <string> <variant> <vector>
+      core/Application.h display/Group.h)
+  endif()
 endfunction()

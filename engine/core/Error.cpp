@@ -38,6 +38,10 @@ std::string Error::stackTrace() const {
   return text;
 }
 
+void check(bool condition, const std::string& message) {
+  if (!condition) throw Error(message);
+}
+
 std::string currentStackTrace() { return Error("").stackTrace(); }
 
 CaughtError caughtError() {

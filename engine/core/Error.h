@@ -18,9 +18,7 @@ class Error : public std::runtime_error {
 };
 
 /// Raises an error with the message unless the condition holds.
-inline void check(bool condition, const std::string& message) {
-  if (!condition) throw Error(message);
-}
+void check(bool condition, const std::string& message);
 
 /// The calls that lead here, innermost first, a line each.
 std::string currentStackTrace();

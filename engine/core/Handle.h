@@ -34,15 +34,11 @@ class Handle {
 
  private:
   T& module() const {
-    void*& slot = app().modules.slot(this);
-    if (!slot) {
-      const Value value = app().modules.load(name);
-      T* found = value.template peek<T>();
-      check(found, std::string("module '") + name + "' is not what its name stands for");
-      app().modules.slot(this) = found;  // the load may have moved the slot
-      return *found;
-    }
-    return *static_cast<T*>(slot);
+    if (void* const found = app().modules.slot(this)) return *static_cast<T*>(found);
+    T* const loaded = app().modules.load(name).template peek<T>();
+    if (!loaded) Modules::refuse(name);
+    app().modules.slot(this) = loaded;
+    return *loaded;
   }
 
   const char* name;

@@ -52,6 +52,9 @@ void Modules::keep(const std::string& name, Module& module, Value value) {
   order.push_back(name);
 }
 
+void*& Modules::slot(const void* handle) { return slots[handle]; }
+void Modules::refuse(const std::string& name) { throw Error("module '" + name + "' is not what its name stands for"); }
+
 bool Modules::isKnown(const std::string& name) const { return modules.contains(name); }
 
 bool Modules::isLoaded(const std::string& name) const {

@@ -44,8 +44,10 @@ class Modules {
   /// Ends all modules, the last loaded first.
   void endAll();
 
-  /// Where a handle remembers its module; nullptr until it does.
-  void*& slot(const void* handle) { return slots[handle]; }
+  // --- for handles ---
+  /// Where one remembers its module; nullptr until it does.
+  void*& slot(const void* handle);
+  [[noreturn]] static void refuse(const std::string& name);
 
  private:
   enum class State { kKnown, kLoading, kLoaded, kEnded };

@@ -123,6 +123,7 @@ void Record::clear() {
 std::size_t Record::length() const { return data().items.size(); }
 std::size_t Record::size() const { return data().items.size() + data().others.size(); }
 const std::vector<Value>& Record::items() const& { return data().items; }
+std::vector<Value> Record::items() && { return data().items; }
 
 std::vector<std::pair<Key, Value>> Record::entries() const {
   std::vector<std::pair<Key, Value>> all;
@@ -135,6 +136,19 @@ std::vector<std::pair<Key, Value>> Record::entries() const {
 Value Callable::call(Arguments arguments) const {
   const Ref<Target> alive = target;  // the call may take the last other hold on it away
   return alive->call(arguments);
+}
+
+// Not in the header: nearly every file holds values, and would compile all this anew.
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+bool Value::operator==(const Value& other) const { return content == other.content; }
+
+bool Value::holds() const {
+  const bool* flag = std::get_if<bool>(&content);
+  return flag ? *flag : !isAbsent();
 }
 
 const char* Value::kind() const {

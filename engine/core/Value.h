@@ -71,7 +71,7 @@ class Record {
   bool isEmpty() const { return size() == 0; }
   const std::vector<Value>& items() const&;
   /// A copy, which a loop may walk though nobody else holds the record.
-  std::vector<Value> items() && { return static_cast<const Record&>(*this).items(); }
+  std::vector<Value> items() &&;
   /// A copy of all entries in the order of their keys, safe to walk while the record changes.
   std::vector<std::pair<Key, Value>> entries() const;
 
@@ -163,6 +163,11 @@ concept OwnKind = !BasicKind<T> && (std::is_aggregate_v<T> || std::is_enum_v<T> 
 class Value {
  public:
   Value() = default;  ///< absent
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
   Value(std::nullptr_t) {}
   Value(std::nullopt_t) {}
   Value(bool flag) : content(flag) {}
@@ -195,7 +200,7 @@ class Value {
   /// "nil", "boolean", "number", "string", "table", "function" or "userdata", as messages name it.
   const char* kind() const;
   /// Neither absent nor false.
-  bool holds() const { return !isAbsent() && content != Content(false); }
+  bool holds() const;
 
   /// What it is as a `T`; nothing when it is of another kind. `T` is bool, a number, std::string, Record, Callable,
   /// `Ref` of a counted class, or a struct of ours. A number that does not fit a whole type is of another kind.
@@ -215,7 +220,7 @@ class Value {
   const Value& operator[](const Key& key) const;
 
   /// The same kind and content; records, callables and objects are compared by identity.
-  bool operator==(const Value& other) const { return content == other.content; }
+  bool operator==(const Value& other) const;
   /// As the console shows it: numbers without a needless fraction, records and objects by identity.
   std::string toText() const;
 

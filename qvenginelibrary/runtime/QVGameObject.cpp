@@ -54,6 +54,10 @@ GameObject::~GameObject() {
   for (const Ref<Presence>& child : gameObject_children) child->object->parentObject = nullptr;
 }
 
+void GameObject::gameObject_send(LifecycleInput input, const LifecycleArguments& arguments) {
+  gameObject_machine.transitionWithInput(input, arguments);
+}
+
 void GameObject::startRoutine(const LifecycleArguments& arguments) {
   Presence& self = *gameObject_presence;
   self.follow(self.signals.pause, &Presence::pause);

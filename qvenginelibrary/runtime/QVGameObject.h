@@ -111,9 +111,7 @@ class GameObject : public TimerControls, public TransitionControls {
       return {Value(arguments)...};
     }
   }
-  void gameObject_send(LifecycleInput input, const LifecycleArguments& arguments) {
-    gameObject_machine.transitionWithInput(input, arguments);
-  }
+  void gameObject_send(LifecycleInput input, const LifecycleArguments& arguments);
   void startRoutine(const LifecycleArguments& arguments);
   void pauseRoutine(const LifecycleArguments& arguments);
   void resumeRoutine(const LifecycleArguments& arguments);

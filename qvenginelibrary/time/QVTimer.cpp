@@ -30,9 +30,19 @@ void DelayedCalls::cancelAll() {
   for (const auto& timer : cancelled) timer->cancel();
 }
 
+TimerControls::TimerControls() = default;
+TimerControls::~TimerControls() { stopAllTimers(); }
+
 void TimerControls::startTimer(const Key& id, double delay, TimerCallback callback, int repeats) {
   namedTimers.add(delayedCall(delay, std::move(callback), repeats), id);
 }
 void TimerControls::startTimer(double delay, TimerCallback callback, int repeats) {
   namedTimers.add(delayedCall(delay, std::move(callback), repeats));
 }
+
+void TimerControls::pauseTimer(const Key& id) { namedTimers.pause(id); }
+void TimerControls::resumeTimer(const Key& id) { namedTimers.resume(id); }
+void TimerControls::stopTimer(const Key& id) { namedTimers.cancel(id); }
+void TimerControls::pauseAllTimers() { namedTimers.pauseAll(); }
+void TimerControls::resumeAllTimers() { namedTimers.resumeAll(); }
+void TimerControls::stopAllTimers() { namedTimers.cancelAll(); }

@@ -50,16 +50,16 @@ class TimerControls {
   void startTimer(const Key& id, double delay, TimerCallback callback, int repeats = 1);
   /// One without a name, for the operations on all of them.
   void startTimer(double delay, TimerCallback callback, int repeats = 1);
-  void pauseTimer(const Key& id) { namedTimers.pause(id); }
-  void resumeTimer(const Key& id) { namedTimers.resume(id); }
-  void stopTimer(const Key& id) { namedTimers.cancel(id); }
-  void pauseAllTimers() { namedTimers.pauseAll(); }
-  void resumeAllTimers() { namedTimers.resumeAll(); }
-  void stopAllTimers() { namedTimers.cancelAll(); }
+  void pauseTimer(const Key& id);
+  void resumeTimer(const Key& id);
+  void stopTimer(const Key& id);
+  void pauseAllTimers();
+  void resumeAllTimers();
+  void stopAllTimers();
 
  protected:
-  TimerControls() = default;
-  virtual ~TimerControls() { stopAllTimers(); }
+  TimerControls();
+  virtual ~TimerControls();
 
  private:
   NamedHandles<TimerControls, PausableTimerHandle> namedTimers{*this};

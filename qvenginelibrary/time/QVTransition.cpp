@@ -2,6 +2,7 @@
 
 #include "Application.h"
 
+TransitionControls::TransitionControls() = default;
 TransitionControls::~TransitionControls() {
   for (const Ref<Transition>& transition : namedTransitions.takeAll()) transition->endSilently();
 }
@@ -19,3 +20,14 @@ Key TransitionControls::transitionFrom(DisplayObject& target, const TransitionPa
   if (id) cancelTransition(*id);
   return namedTransitions.add(app().transitions.from(target, params), id);
 }
+
+Key TransitionControls::startTransition(const Key& id, const Ref<Transition>& started) {
+  return namedTransitions.add(started, id);
+}
+Key TransitionControls::startTransition(const Ref<Transition>& started) { return namedTransitions.add(started); }
+void TransitionControls::pauseTransition(const Key& id) { namedTransitions.pause(id); }
+void TransitionControls::resumeTransition(const Key& id) { namedTransitions.resume(id); }
+void TransitionControls::cancelTransition(const Key& id) { namedTransitions.cancel(id); }
+void TransitionControls::pauseAllTransitions() { namedTransitions.pauseAll(); }
+void TransitionControls::resumeAllTransitions() { namedTransitions.resumeAll(); }
+void TransitionControls::cancelAllTransitions() { namedTransitions.cancelAll(); }

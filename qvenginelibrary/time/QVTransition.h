@@ -18,18 +18,18 @@ class TransitionControls {
   /// Moves the target from the given values to where it stands.
   Key transitionFrom(DisplayObject& target, const TransitionParams& params, const std::optional<Key>& id = {});
   /// Takes in a transition or a tween that was started elsewhere.
-  Key startTransition(const Key& id, const Ref<Transition>& started) { return namedTransitions.add(started, id); }
-  Key startTransition(const Ref<Transition>& started) { return namedTransitions.add(started); }
+  Key startTransition(const Key& id, const Ref<Transition>& started);
+  Key startTransition(const Ref<Transition>& started);
 
-  void pauseTransition(const Key& id) { namedTransitions.pause(id); }
-  void resumeTransition(const Key& id) { namedTransitions.resume(id); }
-  void cancelTransition(const Key& id) { namedTransitions.cancel(id); }
-  void pauseAllTransitions() { namedTransitions.pauseAll(); }
-  void resumeAllTransitions() { namedTransitions.resumeAll(); }
-  void cancelAllTransitions() { namedTransitions.cancelAll(); }
+  void pauseTransition(const Key& id);
+  void resumeTransition(const Key& id);
+  void cancelTransition(const Key& id);
+  void pauseAllTransitions();
+  void resumeAllTransitions();
+  void cancelAllTransitions();
 
  protected:
-  TransitionControls() = default;
+  TransitionControls();
   virtual ~TransitionControls();
 
  private:

@@ -158,8 +158,13 @@ class Player {
 };
 
 TEST_P(Progress, SurvivesBeingKilledWhileItIsSaved) {
-  constexpr int kRuns = 300, kRunsWithTheSameFiles = 10;
-  constexpr useconds_t kStep = 37, kLongestWait = 5000;
+#ifdef __SANITIZE_ADDRESS__
+  constexpr int kRuns = 60;  // each takes much longer there
+#else
+  constexpr int kRuns = 300;
+#endif
+  constexpr int kRunsWithTheSameFiles = 10;
+  constexpr useconds_t kStep = 11111 / kRuns, kLongestWait = 5000;
   int number = 0, coins = 0;
   for (int run = 0; run < kRuns; ++run) {
     if (run % kRunsWithTheSameFiles == 0) {  // the first saves of a new player count too
