@@ -9,6 +9,9 @@
 
 // What levels, the board and the screens around it speak of. The names go into files and logs.
 
+/// That a level can give.
+inline constexpr int kMostStars = 3;
+
 /// What a level asks for.
 enum class GoalKind {
   kGoalScore,    // reach a score

@@ -32,11 +32,13 @@ Bounds DisplayObject::contentBounds() const {
   return boundsIn(outer).value_or(Bounds{place.x, place.y, place.x, place.y});
 }
 
-bool DisplayObject::isOnStage() const {
-  const DisplayObject* root = this;
-  while (root->group) root = root->group;
-  return root == &app().stage;
+bool DisplayObject::isWithin(const DisplayObject& outer) const {
+  const DisplayObject* object = this;
+  while (object && object != &outer) object = object->group;
+  return object != nullptr;
 }
+
+bool DisplayObject::isOnStage() const { return isWithin(app().stage); }
 
 void DisplayObject::toFront() {
   if (group) group->insertAt(group->numChildren() + 1, Ref<DisplayObject>(this));

@@ -47,6 +47,8 @@ class DisplayObject : public Counted, public EventSource {
   Point contentToLocal(Point point) const { return contentTransform().inverse().apply(point); }
 
   Group* parent() const { return group; }
+  /// Whether it is the other one, or in it at any depth.
+  bool isWithin(const DisplayObject& outer) const;
   bool isOnStage() const;
   void toFront();
 

@@ -11,13 +11,6 @@
 
 namespace {
 
-bool holds(const DisplayObject& inner, const DisplayObject& outer) {
-  for (const DisplayObject* object = &inner; object; object = object->parent()) {
-    if (object == &outer) return true;
-  }
-  return false;
-}
-
 auto is(const DisplayObject& wanted) {
   return [&wanted](const Ref<DisplayObject>& child) { return child.get() == &wanted; };
 }
@@ -37,7 +30,7 @@ Group::~Group() {
 
 void Group::insertAt(std::size_t position, Ref<DisplayObject> child) {
   if (!child || isDestroyed() || child->isDestroyed()) return;
-  check(!holds(*this, *child), "a group cannot be inserted into itself");
+  check(!isWithin(*child), "a group cannot be inserted into itself");
   child->detach();
   const std::size_t before = std::clamp<std::size_t>(position, 1, children.size() + 1) - 1;
   child->group = this;

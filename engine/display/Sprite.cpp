@@ -24,9 +24,14 @@ Sprite::~Sprite() = default;
 
 bool Sprite::isFrameOver() const { return elapsed >= frameTime() - kRounding; }
 
+int Sprite::nextPosition() const {
+  const bool isBackwards = current().loopDirection == LoopDirection::kBounce && run % 2 == 0;
+  return position + (isBackwards ? -1 : 1);
+}
+
 void Sprite::play() {
   if (playing || isDestroyed() || current().time <= 0) return;
-  if (isLastRun() && position == numFrames() && isFrameOver()) rewind();
+  if (isLastRun() && isRunOver() && isFrameOver()) rewind();
   playing = true;
   lastUpdate = app().clock.now();
   app().stage.addPlaying(*this);
@@ -70,11 +75,9 @@ void Sprite::update(double now) {
 
 /// One frame on, however late it is: listeners wait for certain frames.
 void Sprite::step() {
-  const bool isBackwards = current().loopDirection == LoopDirection::kBounce && run % 2 == 0;
-  const int next = position + (isBackwards ? -1 : 1);
-  if (next >= 1 && next <= numFrames()) {
+  if (!isRunOver()) {
     elapsed -= frameTime();
-    position = next;
+    position = nextPosition();
     send("next");
   } else if (isLastRun()) {
     playing = false;

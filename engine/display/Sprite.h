@@ -67,6 +67,9 @@ class Sprite : public Tinted {
   const SheetFrame& shownFrame() const;
   double frameTime() const { return current().time / numFrames(); }
   bool isFrameOver() const;
+  /// The position that follows in this run; 0, or one beyond the last, at its end.
+  int nextPosition() const;
+  bool isRunOver() const { return nextPosition() < 1 || nextPosition() > numFrames(); }
   bool isLastRun() const { return current().loopCount > 0 && run >= current().loopCount; }
   void rewind();
   void step();

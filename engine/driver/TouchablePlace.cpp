@@ -23,17 +23,11 @@ void findNamed(const Group& group, const std::string& name, std::vector<const Di
   }
 }
 
-bool isWithin(const DisplayObject& object, const DisplayObject& outer) {
-  const DisplayObject* level = &object;
-  while (level && level != &outer) level = level->parent();
-  return level != nullptr;
-}
-
 /// Whether nothing else takes a touch there first. What doesn't listen lets it through.
 bool isReachedAt(Point place, const DisplayObject& wanted) {
   for (const DisplayObject* hit : app().touches.objectsAt(place)) {
-    if (isWithin(*hit, wanted)) return true;
-    for (const DisplayObject* object = hit; object && !isWithin(wanted, *object); object = object->parent()) {
+    if (hit->isWithin(wanted)) return true;
+    for (const DisplayObject* object = hit; object && !wanted.isWithin(*object); object = object->parent()) {
       if (object->hasListeners("touch") || object->hasListeners("tap")) return false;
     }
   }

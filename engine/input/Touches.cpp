@@ -12,13 +12,6 @@ namespace {
 /// Where a finger is that was taken away: a button must not mistake it for a release.
 constexpr Point kFarOff{-10000, -10000};
 
-bool isIn(const DisplayObject& whole, const DisplayObject& object) {
-  for (const DisplayObject* outer = &object; outer; outer = outer->parent()) {
-    if (outer == &whole) return true;
-  }
-  return false;
-}
-
 /// `time` is when the system saw it, which is never later than the frame.
 TouchEvent touchOf(TouchId id, TouchPhase phase, Point start, Point place, double time) {
   TouchEvent event(phase, place, id);
@@ -128,7 +121,7 @@ std::vector<DisplayObject*> Touches::objectsAt(Point place) const {
 }
 
 bool Touches::isOn(const DisplayObject& object, Point place) const {
-  return std::ranges::any_of(objectsAt(place), [&](const DisplayObject* found) { return isIn(object, *found); });
+  return std::ranges::any_of(objectsAt(place), [&](const DisplayObject* found) { return found->isWithin(object); });
 }
 
 Touches::WeakObjects Touches::weakObjectsAt(Point place) const {
@@ -169,7 +162,7 @@ bool Touches::deliver(E& event, const Objects& objects, bool isAboveLocks) {
   Objects groups;  // that have been asked
   for (const Ref<DisplayObject>& hit : objects) {
     if (!hit->isOnStage()) continue;  // an earlier listener took it away
-    if (areScenesLocked && !isAboveLocks && isIn(*app().stage.scenes, *hit)) return true;
+    if (areScenesLocked && !isAboveLocks && hit->isWithin(*app().stage.scenes)) return true;
     for (Ref<DisplayObject> object = hit; object;) {
       const Ref<DisplayObject> group(object->parent());
       event.name = name;  // a listener may have changed it to send the event on

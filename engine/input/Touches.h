@@ -49,6 +49,15 @@ struct TapEvent : Event {
 /// An object that holds the focus of a finger gets all further events of that finger wherever it goes, then, unless it
 /// answers true, its groups do, and nothing beneath. A focus ends with the touch and with its holder; one that is taken
 /// off the stage meanwhile hears `kCancelled`.
+///
+///     // A board that follows a finger from where it comes down.
+///     Board::Board() {
+///       addListener("touch", [this](const TouchEvent& event) {
+///         if (event.phase == TouchPhase::kBegan) app().touches.setFocus(*this, event.id);
+///         reach(contentToLocal({event.x, event.y}));
+///         return true;  // what lies beneath hears nothing
+///       });
+///     }
 class Touches {
  public:
   Touches();

@@ -87,7 +87,7 @@ class NativeInterface {
   bool canShowMail() const { return static_cast<bool>(playedMail); }
   bool showMail(const Record& mail) { return playedMail && playedMail(mail); }
 
-  // Desktops have none of these. They play them in the system's place, and answer whether they showed.
+  // Desktops have none of these. A function here shows them in the system's place, and answers whether it did.
   std::function<bool(const AppStorePopup&)> playedAppStorePopup;
   std::function<bool(const Record& mail)> playedMail;
   bool playsRatingPopup = false;

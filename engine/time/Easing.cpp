@@ -3,7 +3,6 @@
 #include <cmath>
 #include <iterator>
 #include <numbers>
-#include <utility>
 
 namespace {
 
@@ -91,44 +90,4 @@ Easing Easing::mirror() const {
   return [forth = *this](double elapsed, double duration, double start, double change) {
     return forth(duration - elapsed, duration, start + change, -change);
   };
-}
-
-Easing easingNamed(std::string_view name) {
-  static constexpr std::pair<std::string_view, const Easing&> kNamed[] = {
-      {"linear", Easing::kLinear},
-      {"inQuad", Easing::kInQuad},
-      {"outQuad", Easing::kOutQuad},
-      {"inOutQuad", Easing::kInOutQuad},
-      {"inCubic", Easing::kInCubic},
-      {"outCubic", Easing::kOutCubic},
-      {"inOutCubic", Easing::kInOutCubic},
-      {"inQuart", Easing::kInQuart},
-      {"outQuart", Easing::kOutQuart},
-      {"inOutQuart", Easing::kInOutQuart},
-      {"inQuint", Easing::kInQuint},
-      {"outQuint", Easing::kOutQuint},
-      {"inOutQuint", Easing::kInOutQuint},
-      {"inExpo", Easing::kInExpo},
-      {"outExpo", Easing::kOutExpo},
-      {"inOutExpo", Easing::kInOutExpo},
-      {"inSine", Easing::kInSine},
-      {"outSine", Easing::kOutSine},
-      {"inOutSine", Easing::kInOutSine},
-      {"inCirc", Easing::kInCirc},
-      {"outCirc", Easing::kOutCirc},
-      {"inOutCirc", Easing::kInOutCirc},
-      {"inElastic", Easing::kInElastic},
-      {"outElastic", Easing::kOutElastic},
-      {"inOutElastic", Easing::kInOutElastic},
-      {"inBack", Easing::kInBack},
-      {"outBack", Easing::kOutBack},
-      {"inOutBack", Easing::kInOutBack},
-      {"inBounce", Easing::kInBounce},
-      {"outBounce", Easing::kOutBounce},
-      {"inOutBounce", Easing::kInOutBounce},
-  };
-  for (const auto& [known, easing] : kNamed) {
-    if (known == name) return easing;
-  }
-  return Easing::kLinear;
 }

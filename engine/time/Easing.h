@@ -2,7 +2,6 @@
 
 #include <concepts>
 #include <functional>
-#include <string_view>
 
 #include "Ref.h"
 
@@ -53,6 +52,3 @@ class Easing {
   Ref<Made> made;  // in place of the plain functions
   Curve mirrored = nullptr;
 };
-
-/// For the names that documents give ("linear", "outQuad", "inOutBack" ...). An unknown one is linear.
-Easing easingNamed(std::string_view name);

@@ -8,6 +8,12 @@ LevelTutorial explained(std::string text, std::vector<LevelTutorial::Picture> im
   return {.text = std::move(text), .images = std::move(images)};
 }
 
+LevelRecord& levelFor(int index) {
+  LevelRecord* level = GameLevelsManager->getLevelForIndex(index);
+  check(level != nullptr, "there is no level " + std::to_string(index));
+  return *level;
+}
+
 std::vector<LevelRecord> gameLevels() {
   std::vector<LevelRecord> levels;
   for (const auto& land : {blueLand(), redLand(), purpleLand(), greenLand()}) {

@@ -84,5 +84,7 @@ struct LevelRecord {
 /// The levels in their order, and what the player has reached in them.
 inline constexpr Handle<std::vector<LevelRecord>> GameLevels{"GameLevels"};
 inline constexpr Handle<QVGameLevelsManager<LevelRecord>> GameLevelsManager{"GameLevelsManager"};
+/// By its number from 1. Raises an error when there is none.
+LevelRecord& levelFor(int index);
 
 std::vector<LevelRecord> gameLevels();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kTrigger = 9;  // a chain of so many sends an orb
 constexpr int kShortest = 3;
-constexpr int kPointsPerMove = 1000, kShapeScore = 500;
+constexpr int kShapeScore = 500;
 
 constexpr int kDrawsForOrb = 1260, kDrawsForSwap = 100, kDrawsAgain = 10;
 constexpr int kSwaps = 10, kBatches = 10;

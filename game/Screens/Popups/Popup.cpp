@@ -1,12 +1,13 @@
 #include "Popup.h"
 
+#include "Colors.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "Shapes.h"
 
 namespace {
 
-constexpr Colour kShade = {43 / 255.0, 9 / 255.0, 32 / 255.0, 0.8};
+constexpr Colour kShade = rgb(43, 9, 32, 0.8);
 constexpr double kTitleY = 15;                // below the upper edge of the box
 constexpr double kCloseX = 18, kCloseY = 18;  // inside its corner
 constexpr double kRowWidth = 260;
@@ -22,7 +23,7 @@ Popup::Popup(ContentStack& host) : Content(host), stack(host) {
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void Popup::appear() {
-  transitionLocked(*this, {.alpha = 1, .time = fadeInTime(), .onComplete = [this] { onShown(); }}, kFade);
+  transitionLocked(*this, {.alpha = 1, .time = kFadeTime, .onComplete = [this] { onShown(); }}, kFade);
 }
 
 /// It goes at once, also from beneath others. Only a fade that comes to its end leads on.
@@ -31,7 +32,7 @@ void Popup::disappear(Callback<> onGone) {
     destroy();
     onGone();
   };
-  transitionLocked(*this, {.alpha = 0, .time = kDefaultFade, .onComplete = leave}, kFade);
+  transitionLocked(*this, {.alpha = 0, .time = kFadeTime, .onComplete = leave}, kFade);
 }
 
 // --- the frame that all share ----------------------------------------------------------------------------------------

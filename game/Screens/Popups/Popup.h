@@ -46,8 +46,7 @@ class Popup : public Content {
     return insert(child);
   }
 
-  virtual double fadeInTime() const { return kDefaultFade; }
-  static constexpr double kDefaultFade = 500;
+  static constexpr double kFadeTime = 500;  ///< in, and out again
   /// It has faded in.
   virtual void onShown() {}
 

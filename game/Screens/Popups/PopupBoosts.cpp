@@ -54,12 +54,6 @@ GoalLine goalLine(GoalKind kind) {
   return {};
 }
 
-LevelRecord& levelFor(int index) {
-  LevelRecord* level = GameLevelsManager->getLevelForIndex(index);
-  check(level != nullptr, "there is no level " + std::to_string(index));
-  return *level;
-}
-
 }  // namespace
 
 PopupBoosts::PopupBoosts(ContentStack& host, const Params& params) : Popup(host), level(levelFor(params.index)) {
@@ -76,7 +70,7 @@ PopupBoosts::PopupBoosts(ContentStack& host, const Params& params) : Popup(host)
 }
 
 void PopupBoosts::insertStars(int earned) {
-  for (int i = 1; i <= 3; ++i) {
+  for (int i = 1; i <= kMostStars; ++i) {
     const auto star = insert(QVStyle->newImage({.name = i <= earned ? "star_on" : "star_off",
                                                 .imageSheet = kPopupSheet,
                                                 .x = (i - 2) * kStarsWidth,

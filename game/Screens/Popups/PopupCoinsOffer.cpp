@@ -2,20 +2,12 @@
 
 #include "Constants.h"
 #include "PopupReports.h"
-#include "QVAudio.h"
-#include "QVAudioConfig.h"
 #include "QVShop.h"
 #include "Sheets.h"
 
 namespace {
 
 constexpr double kPictureY = -60, kTextY = 15, kGetY = 90;
-
-void buyCoins() {
-  const Ref<Product> coins = QVProductManager->getProduct(kProductCoinsPack1);
-  QVAudio->playSound(kSFXButtonBuy);
-  QVShop->buy(coins, {.isIAP = coins->productIsIAP()});
-}
 
 }  // namespace
 
@@ -26,7 +18,9 @@ PopupCoinsOffer::PopupCoinsOffer(ContentStack& host, Params) : ShopPopup(host) {
   insert(QVStyle->newImage({.name = "icon_nocoins", .imageSheet = kPopupSheet, .y = kPictureY}));
   insert(
       QVStyle->newLineSpacedText("PopupDescription", {.label = "Oh, no! You don't\nhave enough coins!", .y = kTextY}));
-  insert(QVStyle->newButton("popupGetButton", {.y = kGetY, .id = "btGet", .onRelease = buyCoins}));
+  insert(QVStyle->newButton("popupGetButton", {.y = kGetY, .id = "btGet", .onRelease = [] {
+                                                 buy(QVProductManager->getProduct(kProductCoinsPack1));
+                                               }}));
   insertCloseButton(kFrame);
 }
 

@@ -28,11 +28,6 @@ constexpr double kRowStep = 70;
 constexpr double kPictureX = -95, kTextX = -8, kButtonX = 85;  // in a row
 constexpr double kOffX = -115, kOffY = -20;
 
-void buyPack(const Ref<Product>& pack) {
-  QVAudio->playSound(kSFXButtonBuy);
-  QVShop->buy(pack, {.isIAP = pack->productIsIAP()});
-}
-
 }  // namespace
 
 PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& params) : ShopPopup(host) {
@@ -50,7 +45,7 @@ PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& params) : ShopP
     const std::string coins = std::to_string(pack->purchasedCreditsOfType(kCreditCoins));
     row->insert(QVStyle->newImage({.name = imageName, .imageSheet = kPopupSheet, .x = kPictureX}));
     row->insert(QVStyle->newText("coinsShopText", {.label = coins + " coins", .x = kTextX}));
-    row->insert(QVStyle->newButton("buyiAPButton", {.x = kButtonX, .id = id, .onRelease = [pack] { buyPack(pack); }}));
+    row->insert(QVStyle->newButton("buyiAPButton", {.x = kButtonX, .id = id, .onRelease = [pack] { buy(pack); }}));
     if (off) row->insert(QVStyle->newImage({.name = "off", .imageSheet = kPopupSheet, .x = kOffX, .y = kOffY}));
     rowY += kRowStep;
   }

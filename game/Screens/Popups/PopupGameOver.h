@@ -17,7 +17,6 @@ class PopupGameOver : public Popup {
 
  protected:
   static constexpr Frame kFrame = {.width = 300, .height = 360};
-  static constexpr int kStars = 3;
   static constexpr double kStarTime = 1000;  ///< in which one appears
 
   PopupGameOver(ContentStack& host, const Params& params, const SoundInfo& jingle);

@@ -24,7 +24,7 @@ constexpr double kMarkDelay = 600, kMarkTime = 800;
 
 PopupGameOverFail::PopupGameOverFail(ContentStack& host, const Params& params)
     : PopupGameOver(host, params, kSFXGameOverFail) {
-  for (int i = 1; i <= kStars; ++i) {
+  for (int i = 1; i <= kMostStars; ++i) {
     startTransition(
         QVTransitionImproved->from(*insertStar(i, "star_off"), {.alpha = 0, .time = kStarTime, .delay = kStarsDelay}));
   }

@@ -46,7 +46,7 @@ void PopupGameOverWin::insertTitle() {
 
 /// Those that were earned spring up with a sound and go on turning.
 void PopupGameOverWin::insertStars(int earned) {
-  for (int i = 1; i <= kStars; ++i) {
+  for (int i = 1; i <= kMostStars; ++i) {
     const double delay = kStarInterval * i;
     if (i > earned) {
       const auto star = insertStar(i, "star_off");

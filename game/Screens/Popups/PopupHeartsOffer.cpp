@@ -4,8 +4,6 @@
 #include "Constants.h"
 #include "NextLife.h"
 #include "PopupCoinsOffer.h"
-#include "QVAudio.h"
-#include "QVAudioConfig.h"
 #include "QVShop.h"
 
 namespace {
@@ -35,8 +33,7 @@ void PopupHeartsOffer::buyLife() {
     stack.push<PopupCoinsOffer>();
     return;
   }
-  QVAudio->playSound(kSFXButtonBuy);
-  QVShop->buy(life, {.isIAP = life->productIsIAP()});
+  buy(life);
 }
 
 void PopupHeartsOffer::onBought(const Product& product) {

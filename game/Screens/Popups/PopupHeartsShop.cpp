@@ -6,8 +6,6 @@
 #include "NextLife.h"
 #include "PopupCoinsOffer.h"
 #include "PopupCoinsShop.h"
-#include "QVAudio.h"
-#include "QVAudioConfig.h"
 #include "QVShop.h"
 #include "Sheets.h"
 
@@ -49,6 +47,5 @@ void PopupHeartsShop::buyLife() {
     finish([&host = stack] { host.push<PopupCoinsOffer>(); });
     return;
   }
-  QVAudio->playSound(kSFXButtonBuy);
-  QVShop->buy(life, {.isIAP = life->productIsIAP()});
+  buy(life);
 }

@@ -2,10 +2,17 @@
 
 #include "CoinsHolder.h"
 #include "PopupReports.h"
+#include "QVAudio.h"
+#include "QVAudioConfig.h"
 #include "QVShop.h"
 
 void ShopPopup::onStart() { QVNotification->register_(kNotificationDidBuy, *this, &ShopPopup::didBuyEventListener); }
 void ShopPopup::onStop() { QVNotification->deregister(kNotificationDidBuy, *this, &ShopPopup::didBuyEventListener); }
+
+void ShopPopup::buy(const Ref<Product>& product) {
+  QVAudio->playSound(kSFXButtonBuy);
+  QVShop->buy(product, {.isIAP = product->productIsIAP()});
+}
 
 void ShopPopup::didBuyEventListener(const Ref<Product>& product) {
   QVNotification->notify(kUpdateCoinsAmount);

@@ -24,15 +24,13 @@
 
 namespace {
 
-constexpr int kColumns = 7, kRows = 9, kHiddenRows = 9;
+constexpr int kHiddenRows = 9;  // above, where new blocks come from
 constexpr double kBlockSize = 44;
 constexpr Point kGridPlace = {7, -320};
 
-constexpr int kStars = 3;
 constexpr double kOneStar = 0.2, kTwoStars = 0.7;  // of the score for three
 constexpr int kRewardForStar = 50, kAltRewardForStar = 10;
 constexpr int kShapeScore = 500;
-constexpr int kPointsPerMove = 1000;
 
 constexpr char kUpdateStars[] = "updateStars", kOffer[] = "outOfMoves";
 constexpr double kStarsTick = 100, kOfferDelay = 500, kOfferTick = 50;
@@ -48,8 +46,8 @@ constexpr double kShapeFlight = 400;
 LevelRecord& chosenLevel() { return *GameLevelsManager->getLevel(); }
 
 GridParams gridParams(const LevelRecord& level, const Boosts& boosts) {
-  GridParams params{.columns = kColumns,
-                    .rows = kRows,
+  GridParams params{.columns = kGridColumns,
+                    .rows = kGridRows,
                     .rowsOffset = kHiddenRows,
                     .blockWidth = kBlockSize,
                     .blockHeight = kBlockSize,
@@ -336,7 +334,7 @@ GoalProgress Game::goalProgress() const {
 int Game::getStars() const {
   if (lost) return 0;
   const double part = static_cast<double>(currentScore) / level.threeStarsScore;
-  if (part >= 1) return kStars;
+  if (part >= 1) return kMostStars;
   if (part >= kTwoStars) return 2;
   return part >= kOneStar ? 1 : 0;
 }
@@ -374,7 +372,7 @@ void Game::completeLevel() {
 
 void Game::updateStars() {
   const int stars = getStars();
-  QVNotification->notify(kStarsChangedNotification, stars, kStars);
+  QVNotification->notify(kStarsChangedNotification, stars, kMostStars);
   if (stars != givenStars) giveStars(stars);
 }
 

@@ -17,7 +17,7 @@ class Game : public LivingGroup {
  public:
   explicit Game(const Boosts& boosts);
 
-  // The play hears the board and the popups from the first to the second.
+  // Between these two the play hears the board and the popups.
   void addEventListeners();
   void removeEventListeners();
   /// For good. A win is counted to its end first.

@@ -1,6 +1,5 @@
 #include "Hud.h"
 
-#include "Colors.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVScreenDimensions.h"
@@ -11,20 +10,30 @@
 
 namespace {
 
-constexpr int kStars = 3;
+// From the corners of the screen, or from the middle of a panel.
+constexpr double kMovesRight = 70, kMovesTop = 10;
+constexpr Point kMovesText = {1, -5};
+constexpr double kLevelLeft = 5, kLevelRise = 0.4;  // of the height of the text
+constexpr double kScoreX = 10, kScoreTop = -4;      // from the middle of the screen
+constexpr Point kScoreText = {2, 6}, kStarsPlace = {1, -6};
 constexpr double kStarOffsetX = 20;
+constexpr double kGoalTop = 20;
 
 constexpr double kBonusTime = 500, kBonusRise = -50;
-
-TextStyle themed(double size) {
-  return {.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]};
-}
 
 double random(int lowest, int highest) { return static_cast<double>(app().random.whole(lowest, highest)); }
 
 }  // namespace
 
 Hud::Hud(const LevelRecord& level) {
+  insertPauseButton();
+  insertMoves();
+  insertLevelNumber(level.index);
+  insertScore();
+  insertGoal(level);
+}
+
+void Hud::insertPauseButton() {
   const auto pauseGame = [] {
     QVAudio->playSound(kSFXButtonIn);
     QVNotification->notify(kPauseNotification);
@@ -32,36 +41,42 @@ Hud::Hud(const LevelRecord& level) {
   pauseButton = insert(QVStyle->newButton("HudPauseButton", {.id = "btPause", .onRelease = pauseGame}));
   pauseButton->x = screenRight - pauseButton->width() / 2;
   pauseButton->y = screenTop + pauseButton->height() / 2;
+}
 
-  movesHolder = insert(QVStyle->newHolder("movesHolder", {.x = screenRight - 70}));
-  movesHolder->y = screenTop + movesHolder->contentHeight() / 2 + 10;
-  movesText =
-      movesHolder->insert(QVStyle->newUpdatableText(themed(30), {.x = 1, .y = -5, .align = Alignment::kCentre}));
+void Hud::insertMoves() {
+  movesHolder = insert(QVStyle->newHolder("movesHolder", {.x = screenRight - kMovesRight}));
+  movesHolder->y = screenTop + movesHolder->contentHeight() / 2 + kMovesTop;
+  movesText = movesHolder->insert(
+      QVStyle->newUpdatableText(hudTextStyle(30), {.x = kMovesText.x, .y = kMovesText.y, .align = Alignment::kCentre}));
+}
 
-  const auto levelText = insert(QVStyle->newText("hudLevelText", {.label = "Level " + std::to_string(level.index)}));
-  levelText->x = screenLeft + levelText->width() / 2 + 5;
-  levelText->y = screenTop + 0.4 * levelText->height();
+void Hud::insertLevelNumber(int index) {
+  const auto text = insert(QVStyle->newText("hudLevelText", {.label = "Level " + std::to_string(index)}));
+  text->x = screenLeft + text->width() / 2 + kLevelLeft;
+  text->y = screenTop + kLevelRise * text->height();
+}
 
-  scoreHolder = insert(QVStyle->newHolder("starsHolder", {.x = centerX + 10}));
-  scoreHolder->y = screenTop + scoreHolder->contentHeight() / 2 - 4;
-  scoreText = scoreHolder->insert(QVStyle->newUpdatableText(themed(15), {.x = 2, .y = 6, .align = Alignment::kCentre}));
-  const auto starGroup = scoreHolder->insert(make<Group>());
-  starGroup->x = 1;
-  starGroup->y = -6;
-  for (int i = 1; i <= kStars; ++i) {
-    stars.push_back(
-        starGroup->insert(QVStyle->newStateImage({.imageSheet = kGameHudSheet,
-                                                  .x = (i - 2) * kStarOffsetX,
-                                                  .states = {{false, "hud_star_empty"}, {true, "hud_star_fill"}},
-                                                  .initialState = false})));
+void Hud::insertScore() {
+  const auto holder = insert(QVStyle->newHolder("starsHolder", {.x = centerX + kScoreX}));
+  holder->y = screenTop + holder->contentHeight() / 2 + kScoreTop;
+  scoreText = holder->insert(
+      QVStyle->newUpdatableText(hudTextStyle(15), {.x = kScoreText.x, .y = kScoreText.y, .align = Alignment::kCentre}));
+  const auto row = holder->insert(make<Group>());
+  row->x = kStarsPlace.x;
+  row->y = kStarsPlace.y;
+  for (int i = 1; i <= kMostStars; ++i) {
+    stars.push_back(row->insert(QVStyle->newStateImage({.imageSheet = kGameHudSheet,
+                                                        .x = (i - 2) * kStarOffsetX,
+                                                        .states = {{false, "hud_star_empty"}, {true, "hud_star_fill"}},
+                                                        .initialState = false})));
   }
+}
 
-  goalsHolder = insert(QVStyle->newHolder("goalHolder"));
-  goalsHolder->x = screenLeft + goalsHolder->contentWidth() / 2;
-  goalsHolder->y = screenTop + goalsHolder->contentHeight() / 2 + 20;
-  goalGroup = newHudGoal(level, goalsHolder->contentWidth());
-  goalsHolder->insert(goalGroup);
-  gameObject_insert(*goalGroup);
+void Hud::insertGoal(const LevelRecord& level) {
+  const auto holder = insert(QVStyle->newHolder("goalHolder"));
+  holder->x = screenLeft + holder->contentWidth() / 2;
+  holder->y = screenTop + holder->contentHeight() / 2 + kGoalTop;
+  goalGroup = gameObject_insert(holder->insert(newHudGoal(level, holder->contentWidth())));
   goalGroup->reset();
 }
 
@@ -88,7 +103,7 @@ void Hud::removeEventListeners() {
 void Hud::scoreChangedListener(int score) { scoreText->setValue(score, 100, 10); }
 
 void Hud::starsChangedListener(int filled, int totalStars) {
-  for (int i = 0; i < std::min(totalStars, kStars); ++i) {
+  for (int i = 0; i < std::min(totalStars, kMostStars); ++i) {
     stars[static_cast<std::size_t>(i)]->setImageState(i < filled);
   }
 }

@@ -13,11 +13,17 @@ class Hud : public LivingGroup {
 
   void setPauseEnabled(bool isEnabled) { pauseButton->setEnabled(isEnabled); }
 
-  // While a level is set up, it has to hear of it before anything has started.
+  // Between these two it hears the play. That tells of itself while it is set up, before anything has started.
   void addEventListeners();
   void removeEventListeners();
 
  private:
+  void insertPauseButton();
+  void insertMoves();
+  void insertLevelNumber(int index);
+  void insertScore();
+  void insertGoal(const LevelRecord& level);
+
   template <class Action>
   void forEachListener(Action act);
   void scoreChangedListener(int score);
@@ -28,7 +34,7 @@ class Hud : public LivingGroup {
   void showBonus(int points);
 
   Ref<WidgetButton> pauseButton;
-  Ref<Holder> movesHolder, scoreHolder, goalsHolder;
+  Ref<Holder> movesHolder;
   Ref<UpdatableText> movesText, scoreText;
   std::vector<Ref<StateImage>> stars;
   Ref<HudGoal> goalGroup;

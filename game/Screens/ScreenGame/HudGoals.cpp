@@ -14,10 +14,6 @@ namespace {
 constexpr double kBlockScale = 0.6;
 constexpr double kPopTime = 200;
 
-TextStyle themed(double size) {
-  return {.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]};
-}
-
 Ref<Image> newCheckMark(double x, double y, bool isThemed = true) {
   const auto mark = QVStyle->newImage({.name = "type_check", .imageSheet = kGameSheet, .x = x, .y = y});
   if (isThemed) mark->fill = Colors::hudText[currentColorTheme()];
@@ -57,8 +53,8 @@ class GoalIndicator : public LivingGroup {
     insert(icon);
     holder = insert(QVStyle->newImage(
         {.name = "hud_goal_holder", .imageSheet = kGameHudSheet, .x = place.holder.x, .y = place.holder.y}));
-    text = insert(
-        QVStyle->newUpdatableText(themed(10), {.x = place.count.x, .y = place.count.y, .align = Alignment::kCentre}));
+    text = insert(QVStyle->newUpdatableText(hudTextStyle(10),
+                                            {.x = place.count.x, .y = place.count.y, .align = Alignment::kCentre}));
     completedImage = insert(newCheckMark(place.mark.x, place.mark.y, isThemed));
   }
 
@@ -89,7 +85,8 @@ class ScoreGoal final : public HudGoal {
     const TextStyle title{.font = "gamefont", .size = 11, .color = {0.5}};
     insert(QVStyle->newText(title, {.label = "REACH THIS SCORE", .x = 6, .y = -9}));
     text = insert(QVStyle->newUpdatableText(
-        themed(13), {.x = 8, .y = 4, .stringFormat = "%d/" + std::to_string(goalScore), .align = Alignment::kCentre}));
+        hudTextStyle(13),
+        {.x = 8, .y = 4, .stringFormat = "%d/" + std::to_string(goalScore), .align = Alignment::kCentre}));
   }
   void update(const GoalProgress& progress) override { text->setValue(std::clamp(progress.score, 0, goalScore), 200); }
   void reset() override { text->setValue(0); }
@@ -176,8 +173,8 @@ class CountedGoal : public HudGoal {
  public:
   CountedGoal(const Ref<DisplayObject>& icon, const std::string& format, Point mark) {
     insert(icon);
-    text = insert(
-        QVStyle->newUpdatableText(themed(20), {.x = 15, .y = -3, .stringFormat = format, .align = Alignment::kCentre}));
+    text = insert(QVStyle->newUpdatableText(hudTextStyle(20),
+                                            {.x = 15, .y = -3, .stringFormat = format, .align = Alignment::kCentre}));
     completeImage = insert(newCheckMark(mark.x, mark.y));
     completeImage->xScale = completeImage->yScale = 2.5;
   }
@@ -246,6 +243,10 @@ class OozeGoal final : public CountedGoal {
 };
 
 }  // namespace
+
+TextStyle hudTextStyle(double size) {
+  return {.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]};
+}
 
 Ref<HudGoal> newHudGoal(const LevelRecord& level, double panelWidth) {
   const GoalParams& goal = level.goalParams;

@@ -3,6 +3,10 @@
 #include "GameLevels.h"
 #include "GameNotifications.h"
 #include "LivingGroup.h"
+#include "StyleSheet.h"
+
+/// How the HUD writes its numbers, in the colour of the level's theme.
+TextStyle hudTextStyle(double size);
 
 /// What the panel of the HUD shows of the level's goal: one class for each kind.
 class HudGoal : public LivingGroup {

@@ -2,6 +2,7 @@
 
 #include "Constants.h"
 #include "GiftsManager.h"
+#include "MapPath.h"
 #include "Places.h"
 #include "PlayRecords.h"
 #include "PopupGameOverFail.h"
@@ -70,8 +71,8 @@ void ScreenGame::forEachListener(Action act) {
 }
 
 void ScreenGame::onEnter() {
-  readAhead(kPopupSheets);
-  readAhead(kMapSheets);
+  expect({kLevelSheets, kPopupSheets, kMapSheets});
+  readPathsAround(QVSettings->read(kLastLevelReached, 1));
   if (QVSettings->read("firstPlay").get(false)) QVSettings->write("firstPlay", false);
   QVSettings->write("playCount", QVSettings->read("playCount").get(0) + 1);
   forEachListener(
@@ -134,7 +135,7 @@ void ScreenGame::logStart(const Boosts& boosts) const {
   const LevelRecord& level = game->playedLevel();
   Record parameters = boostsForAnalytics(boosts);
   parameters.set("hearts", GiftsManager->numberOfGifts());
-  parameters.set("coinsTier", getTierForCoins(static_cast<int>(QVCredits->getCredits(kCreditCoins))));
+  parameters.set("coinsTier", getTierForCoins(QVCredits->getCredits(kCreditCoins)));
   QVAnalytics->logEvent("gameInit_" + std::to_string(level.index), parameters);
   if (level.savedInfos["completed"].holds()) {
     QVAnalytics->logEvent("playedAgainCompletedLevel",

@@ -14,12 +14,6 @@ constexpr struct {
     {MapStopState::kComplete, "levelButtonCompleted"},
 };
 
-const LevelRecord& levelFor(int index) {
-  const LevelRecord* level = GameLevelsManager->getLevelForIndex(index);
-  check(level != nullptr, "there is no level " + std::to_string(index));
-  return *level;
-}
-
 }  // namespace
 
 LevelButton::LevelButton(Params params)

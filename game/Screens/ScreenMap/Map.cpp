@@ -12,7 +12,7 @@
 #include "QVAds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
-#include "Shapes.h"
+#include "QVTouchLocker.h"
 #include "Sheets.h"
 
 namespace {
@@ -193,10 +193,7 @@ void Map::levelSelectButtonEvent(const LevelButton& button) {
 void Map::disableUI() {
   if (touchSwallower) return;
   scrollView->getView()->stop();
-  touchSwallower = insert(make<Rect>(centerX, centerY, screenWidth, screenHeight));
-  touchSwallower->isVisible = false;
-  touchSwallower->isHitTestable = true;
-  touchSwallower->addListener("touch", [] { return true; });
+  touchSwallower = insert(newGlobalLocker());
 }
 void Map::enableUI() {
   if (touchSwallower) std::exchange(touchSwallower, nullptr)->destroy();

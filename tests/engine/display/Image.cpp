@@ -91,6 +91,24 @@ TEST_F(Images, UnusedPicturesStayUpToTheBudget) {
   EXPECT_EQ(textures.bytesInUse(), before + ring) << "the one that was asked for last stays";
 }
 
+TEST_F(Images, ANewScreenLetsGoOfWhatNobodyExpects) {
+  auto& textures = application->textures;
+  const std::size_t before = textures.bytesInUse(), ring = 40 * 40 * 4, glow = 32 * 32 * 4;
+  auto shown = textures.load("tiles.png");
+  const std::size_t tiles = shown->bytes();
+  textures.load("ring.png");
+  textures.load("glow.png");
+  const std::string expected[] = {"ring.png"};
+  textures.expect(expected);
+  EXPECT_EQ(textures.bytesInUse(), before + tiles + ring + glow) << "the old screen is still there";
+  advance(20);
+  EXPECT_EQ(textures.bytesInUse(), before + tiles + ring);
+  shown = nullptr;
+  textures.expect({});
+  advance(20);
+  EXPECT_EQ(textures.bytesInUse(), before);
+}
+
 TEST_F(Images, SheetsFindFramesByExactName) {
   const auto sheet = tiles();
   EXPECT_EQ(sheet->info->getFrameIndex("red"), kRed);
@@ -173,6 +191,22 @@ TEST_F(Images, SpritesPlayThroughTheirSequence) {
   sprite->play();
   advance(500, 250);
   EXPECT_EQ(heard, "began1 next2 loop2 next1 loop1 next2 ") << "a late frame skips no picture";
+}
+
+TEST_F(Images, ASpriteThatEndedOnItsWayBackStartsAnewToo) {
+  const auto sprite = application->stage.insert(
+      make<Sprite>(tiles(), std::vector<SpriteSequence>{{.name = "once there and back",
+                                                         .frames = {1, 2},
+                                                         .time = 200,
+                                                         .loopCount = 2,
+                                                         .loopDirection = LoopDirection::kBounce}}));
+  sprite->play();
+  advance(1000, 10);
+  EXPECT_FALSE(sprite->isPlaying());
+  EXPECT_EQ(sprite->frame(), 1);
+  sprite->play();
+  advance(150, 10);
+  EXPECT_EQ(sprite->frame(), 2);
 }
 
 TEST_F(Images, ASpriteBeginsInTheNextFrame) {

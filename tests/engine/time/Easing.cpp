@@ -6,39 +6,45 @@
 namespace {
 
 constexpr double kClose = 1e-6;
-constexpr const char* kFamilies[] = {"Quad", "Cubic", "Quart",   "Quint", "Expo",
-                                     "Sine", "Circ",  "Elastic", "Back",  "Bounce"};
 
-std::vector<std::string> allNames() {
-  std::vector<std::string> names = {"linear"};
-  for (const std::string family : kFamilies) {
-    for (const std::string direction : {"in", "out", "inOut"}) names.push_back(direction + family);
-  }
-  return names;
-}
+const struct {
+  const char* name;
+  const Easing& easing;
+} kCurves[] = {
+    {"in quad", Easing::kInQuad},       {"out quad", Easing::kOutQuad},       {"in-out quad", Easing::kInOutQuad},
+    {"in cubic", Easing::kInCubic},     {"out cubic", Easing::kOutCubic},     {"in-out cubic", Easing::kInOutCubic},
+    {"in quart", Easing::kInQuart},     {"out quart", Easing::kOutQuart},     {"in-out quart", Easing::kInOutQuart},
+    {"in quint", Easing::kInQuint},     {"out quint", Easing::kOutQuint},     {"in-out quint", Easing::kInOutQuint},
+    {"in expo", Easing::kInExpo},       {"out expo", Easing::kOutExpo},       {"in-out expo", Easing::kInOutExpo},
+    {"in sine", Easing::kInSine},       {"out sine", Easing::kOutSine},       {"in-out sine", Easing::kInOutSine},
+    {"in circ", Easing::kInCirc},       {"out circ", Easing::kOutCirc},       {"in-out circ", Easing::kInOutCirc},
+    {"in elastic", Easing::kInElastic}, {"out elastic", Easing::kOutElastic}, {"in-out elastic", Easing::kInOutElastic},
+    {"in back", Easing::kInBack},       {"out back", Easing::kOutBack},       {"in-out back", Easing::kInOutBack},
+    {"in bounce", Easing::kInBounce},   {"out bounce", Easing::kOutBounce},   {"in-out bounce", Easing::kInOutBounce},
+    {"linear", Easing::kLinear}};
 
 }  // namespace
 
 TEST(Easing, PassesThroughItsKnownPoints) {
   const struct {
-    const char* name;
+    const Easing& easing;
     double elapsed, value;
-  } kPoints[] = {{"linear", 500, 0.5},          {"inQuad", 500, 0.25},          {"outQuad", 500, 0.75},
-                 {"inOutQuad", 250, 0.125},     {"inCubic", 500, 0.125},        {"outCubic", 500, 0.875},
-                 {"inQuart", 500, 0.0625},      {"outQuint", 500, 0.96875},     {"inExpo", 500, 0.03125},
-                 {"outExpo", 500, 0.96875},     {"inSine", 500, 0.2928932188},  {"inCirc", 600, 0.2},
-                 {"inBack", 500, -0.0876975},   {"outBack", 500, 1.0876975},    {"outElastic", 100, 1.25},
-                 {"outElastic", 500, 1.015625}, {"inOutElastic", 500, 0.5},     {"outBounce", 500, 0.765625},
-                 {"outBounce", 800, 0.94},      {"outBounce", 950, 0.98453125}, {"inBounce", 500, 0.234375}};
-  for (const auto& [name, elapsed, value] : kPoints) {
-    EXPECT_NEAR(easingNamed(name)(elapsed, 1000, 0, 1), value, kClose) << name << " at " << elapsed;
+  } kPoints[] = {
+      {Easing::kLinear, 500, 0.5},          {Easing::kInQuad, 500, 0.25},          {Easing::kOutQuad, 500, 0.75},
+      {Easing::kInOutQuad, 250, 0.125},     {Easing::kInCubic, 500, 0.125},        {Easing::kOutCubic, 500, 0.875},
+      {Easing::kInQuart, 500, 0.0625},      {Easing::kOutQuint, 500, 0.96875},     {Easing::kInExpo, 500, 0.03125},
+      {Easing::kOutExpo, 500, 0.96875},     {Easing::kInSine, 500, 0.2928932188},  {Easing::kInCirc, 600, 0.2},
+      {Easing::kInBack, 500, -0.0876975},   {Easing::kOutBack, 500, 1.0876975},    {Easing::kOutElastic, 100, 1.25},
+      {Easing::kOutElastic, 500, 1.015625}, {Easing::kInOutElastic, 500, 0.5},     {Easing::kOutBounce, 500, 0.765625},
+      {Easing::kOutBounce, 800, 0.94},      {Easing::kOutBounce, 950, 0.98453125}, {Easing::kInBounce, 500, 0.234375}};
+  for (const auto& [easing, elapsed, value] : kPoints) {
+    EXPECT_NEAR(easing(elapsed, 1000, 0, 1), value, kClose) << "at " << elapsed;
   }
+  EXPECT_EQ(Easing(), Easing::kLinear);
 }
 
 TEST(Easing, LeadsFromStartToEndAndMirrorsNegativeChanges) {
-  for (const std::string& name : allNames()) {
-    const Easing easing = easingNamed(name);
-    EXPECT_EQ(easing == Easing::kLinear, name == "linear") << name;
+  for (const auto& [name, easing] : kCurves) {
     EXPECT_NEAR(easing(0, 700, 10, 5), 10, kClose) << name;
     EXPECT_NEAR(easing(700, 700, 10, 5), 15, kClose) << name;
     for (double elapsed = 0; elapsed <= 700; elapsed += 35) {
@@ -46,9 +52,7 @@ TEST(Easing, LeadsFromStartToEndAndMirrorsNegativeChanges) {
       EXPECT_EQ(easing(elapsed, 700, 10, 0), 10) << name;
     }
   }
-  EXPECT_EQ(easingNamed("inExpo")(0, 1000, 3, 1), 3);
-  EXPECT_EQ(easingNamed("InQuad"), Easing::kLinear);
-  EXPECT_EQ(easingNamed("outInQuad"), Easing());
+  EXPECT_EQ(Easing::kInExpo(0, 1000, 3, 1), 3);
 }
 
 TEST(Easing, HasAMirrorAlsoWhenItWasMadeByHand) {

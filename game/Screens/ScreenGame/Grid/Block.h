@@ -104,7 +104,6 @@ class Block : public LivingGroup, public StateMachine<Block, BlockState, BlockIn
 
   void breathe(Point scale, double time, Easing curve, double delay = 0);
   void awaken();
-  void beginStanding();
   void showSelected(const Params& params);
   void showDeselected();
   void showMarked(const Params& params);

@@ -16,7 +16,6 @@ constexpr int kTrigger = 9, kEasyTrigger = 8;
 constexpr int kOrbs = 3;
 constexpr int kDraws = 1000;
 
-constexpr int kPointsPerMove = 1000;
 constexpr double kTallyStep = 400, kWholeTally = 2000;
 
 bool canTakeBoosts(const Block& block) {

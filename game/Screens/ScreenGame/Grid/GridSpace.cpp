@@ -49,11 +49,6 @@ void GridSpace::remove(const Block& block) {
   cells[indexOf(block.col, block.row)] = {};
 }
 
-void GridSpace::empty() {
-  std::ranges::fill(cells, Ref<Block>());
-  counts = {};
-}
-
 std::vector<Ref<Block>> GridSpace::all() const {
   std::vector<Ref<Block>> blocks;
   blocks.reserve(cells.size());

@@ -42,7 +42,6 @@ class GridSpace {
   void put(Block& block, int col, int row);
   void exchange(Block& one, Block& other);
   void remove(const Block& block);
-  void empty();
   int blocksCount(BlockType type) const { return counts[static_cast<std::size_t>(type)]; }
 
   /// All blocks column by column, each from the top. The board may change while they are walked.
