@@ -95,7 +95,7 @@ Ref<LivingGroup> coloursPage() { return make<ColoursPage>(); }
 
 namespace {
 
-constexpr double kGraph = 66, kColumns = 3, kColumnWidth = 100, kRowHeight = 110, kFirstY = 100;
+constexpr double kGraph = 66, kColumnWidth = 100, kRowHeight = 110, kFirstY = 100;
 constexpr double kTime = 2500;
 constexpr int kDots = 40;
 

@@ -3,7 +3,9 @@
 #include <charconv>
 #include <cmath>
 #include <cstdlib>
+#include <locale>
 #include <map>
+#include <sstream>
 
 struct Record::Data final : Counted {
   std::vector<Value> items;     // under the keys 1 to n
@@ -41,10 +43,17 @@ std::string numberText(double number) {
 }
 
 std::optional<double> parseNumber(std::string_view text) {
+  std::int64_t whole = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), whole);
+  if (error == std::errc() && end == text.data() + text.size()) return static_cast<double>(whole);
+
+  // The same for fractions is still missing in the library of some phones.
+  if (text.starts_with('+') || text.find_first_not_of("0123456789.eE+-") != text.npos) return std::nullopt;
+  std::istringstream stream{std::string(text)};
+  stream.imbue(std::locale::classic());
   double number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  const bool isWhole = error == std::errc() && end == text.data() + text.size();
-  return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
+  stream >> number;
+  return !stream.fail() && stream.eof() && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
 std::optional<double> numberOf(const Value& value) {

@@ -118,7 +118,7 @@ void readConfigs(const Value& configs, AdsDocument& document) {
   Fields fields(configs, "configs");
   document.debug = fields.get("debug", false);
   if (const auto settings = fields.find<Record>("banner")) {
-    document.banner = {.cyclingPeriod = Fields(*settings, "configs.banner").get("cyclingPeriod", 30.0)};
+    document.banner = BannerSettings{.cyclingPeriod = Fields(*settings, "configs.banner").get("cyclingPeriod", 30.0)};
   }
   if (const auto settings = fields.find<Record>("interstitial")) {
     Fields interstitial(*settings, "configs.interstitial");
