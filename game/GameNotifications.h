@@ -18,7 +18,7 @@ class Block;
 inline constexpr Notification<> kPauseNotification{"kPauseNotification"};
 inline constexpr Notification<> kResumeNotification{"kResumeNotification"};
 inline constexpr Notification<> kRestartNotification{"kRestartNotification"};
-/// The scene to go to.
+/// The scene to go to: `mapScreenScriptFile` or another of Places.h.
 inline constexpr Notification<std::string> kExitGameNotification{"kExitGameNotification"};
 /// Whether the map moves on to the next level.
 inline constexpr Notification<bool> kNextLevelNotification{"kNextLevelNotification"};

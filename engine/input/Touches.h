@@ -50,12 +50,15 @@ struct TapEvent : Event {
 /// answers true, its groups do, and nothing beneath. A focus ends with the touch and with its holder; one that is taken
 /// off the stage meanwhile hears `kCancelled`.
 ///
-///     // A board that follows a finger from where it comes down.
+///     #include "Application.h"
+///
+///     /// A board that follows a finger from where it comes down, also beyond its edge.
 ///     Board::Board() {
 ///       addListener("touch", [this](const TouchEvent& event) {
 ///         if (event.phase == TouchPhase::kBegan) app().touches.setFocus(*this, event.id);
+///         if (event.phase == TouchPhase::kCancelled) return forget();
 ///         reach(contentToLocal({event.x, event.y}));
-///         return true;  // what lies beneath hears nothing
+///         if (event.phase == TouchPhase::kEnded) finish();
 ///       });
 ///     }
 class Touches {

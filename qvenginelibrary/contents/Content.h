@@ -20,6 +20,9 @@ class Content : public LivingGroup {
   bool isActive() const { return active; }
 
  protected:
+  // `onStart()` and `onStop()` are free: there it listens to notifications, and no longer. The first comes when it has
+  // begun to appear.
+
   // How it comes and goes.
 
   virtual void appear();

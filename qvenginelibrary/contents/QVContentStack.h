@@ -65,7 +65,7 @@ class QVContentStack : public LivingGroup {
   /// The top one, or that at a position; nothing where there is none.
   Ref<Content> peekContent(int position = -1) const;
 
-  // What is given to these reaches the content's `onStop`.
+  // What is given to these goes to the content's `gameObject_stop`.
 
   /// Takes the top one off at once. Without any it only warns.
   Ref<Content> popContent(Arguments arguments = {}) { return popContentAtIndex(-1, arguments); }

@@ -37,7 +37,8 @@ class TextObject : public Group {
   std::vector<Ref<Text>> textShadows;  ///< the last one lies at the bottom
 };
 
-/// Shows a number through a format, and counts to another one when it is told to. A count ends with the text.
+/// Shows a number through a format, and counts to another one when it is told to. A count ends with the text. It is no
+/// game object: whoever pauses with the game pauses it, too.
 class UpdatableText : public TextObject, public TimerControls {
  public:
   UpdatableText(double value, std::string stringFormat, const Params& look);

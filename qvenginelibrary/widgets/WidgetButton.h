@@ -63,7 +63,7 @@ class WidgetButton : public Group, public Widget {
   void setStrokeColor(const Colour& colour);
   void loseFocus() override;
   bool isPressed() const { return pressed; }
-  bool isSilent = false;  ///< tells nobody of its touches
+  bool isSilent = false;  ///< calls none of its callbacks
 
   /// Of a button that stands for a state.
   StateKey state{};

@@ -24,7 +24,7 @@ class ContentStack : public QVContentStack {
   Ref<Popup> push(const std::string& module, const Value& params = {});
 
   /// The one on top, or at a position from 1 (the bottom); nothing where there is none.
-  Ref<Popup> peekContent(int position = 0) const;
+  Ref<Popup> peekContent(int position = -1) const;
   /// Takes the top one off at once; without any it only warns.
   void popContent();
 };

@@ -5,6 +5,8 @@
 
 /// The base of all popups: a question, a shop, a result over a screen.
 ///
+///     struct PopupFarewellParams { std::string question{}; };   // PopupFarewell says: using Params = ...
+///
 ///     PopupFarewell::PopupFarewell(ContentStack& host, const Params& params) : Popup(host) {
 ///       insertShade();
 ///       insertBox(params.question, {.y = -20, .width = 290, .height = 180});
@@ -50,7 +52,7 @@ class Popup : public Content {
   /// It has faded in.
   virtual void onShown() {}
 
-  ContentStack& stack;
+  ContentStack& stack;  ///< where it lies, and others are pushed
 
  private:
   void appear() final;
