@@ -221,9 +221,9 @@ void PlainBoard::blastAround(Place middle, int blasters) {
   for (const int step : kAround) blast(static_cast<Place>(middle + step));
   if (blasters < 2) return;
   for (const auto& [cols, rows] : kFarther) {
-    const GridCell cell = {cellOf(middle).col + cols, cellOf(middle).row + rows};
-    const bool isInside = cell.col >= 1 && cell.col <= kGridColumns && cell.row >= 1 && cell.row <= kGridRows;
-    if (isInside) blast(placeOf(cell.col, cell.row));
+    const int col = std::clamp(cellOf(middle).col + cols, 1, kGridColumns);
+    const int row = std::min(cellOf(middle).row + rows, kGridRows);
+    if (row >= 1) blast(placeOf(col, row));
   }
 }
 

@@ -36,7 +36,7 @@ class Popup : public Content {
   void insertBackground();
   /// A box with its title on the upper edge.
   Ref<Box> insertBox(const std::string& title, const Frame& frame);
-  /// Leaves without a choice, as the back key may do.
+  /// Leaves without a choice.
   Ref<WidgetButton> insertCloseButton(const Frame& frame);
   /// A light plate across the box. What is inserted into it counts from its middle.
   Ref<Group> insertRow(const char* style, double rowY, double rowHeight = 68);

@@ -219,13 +219,15 @@ void Game::flyPill(const Ref<Block>& pill) {
   QVAudio->playSound(kSFXCrystal);
 
   const auto arrive = [this, pill] {
-    pill->destroy();
     --flyingPills;
     ++typeBlocksCount[pill->type];
     increaseScore(pill->points);
     checkLevelGoals();
   };
-  fly(pill, turn, target, inThisPlay(arrive));
+  fly(pill, turn, target, [pill, counted = inThisPlay(arrive)] {
+    pill->destroy();
+    counted();
+  });
   const Ref<Emitter> trail = newTrail(start);
   fly(trail, turn, target, [trail] { ParticleTrail->stopEmitter(trail->name); });
 }
@@ -352,6 +354,8 @@ void Game::win() {
   winAnimation->play(inThisPlay([this] {
     if (!finished) grid->initPostWinLoop();
   }));
+  const bool isPaused = grid->gameObject_state() == GameObjectState::kStatePaused;  // the last pill was on its way
+  if (isPaused) winAnimation->gameObject_pause();
   startTimer(
       kUpdateStars, kStarsTick, [this] { updateStars(); }, 0);
 }

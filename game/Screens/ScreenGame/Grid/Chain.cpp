@@ -35,6 +35,7 @@ double Chain::direction() const {
 void Chain::add(const Ref<Block>& block) {
   const Ref<Block> previous = linked.empty() ? nullptr : linked.back();
   linked.push_back(block);
+  ownTokens.push_back(block->powerUpStack().size());
   if (!previous) return;
   const Ref<Sprite> link = insert(1, newLink(previous->centre(), block->centre()));
   link->rotation = direction() + 90;
@@ -44,13 +45,14 @@ void Chain::add(const Ref<Block>& block) {
 
 void Chain::stepBack() {
   const Ref<Block> left = linked.back();
+  const std::size_t own = ownTokens.back();
   linked.pop_back();
+  ownTokens.pop_back();
   if (!links.empty()) {
     links.back()->destroy();
     links.pop_back();
   }
   if (linked.empty()) return;
-  const std::size_t own = left->powerUp ? 1 : 0;
   while (left->powerUpStack().size() > own) lastBlock().pushPowerUp(left->popPowerUp());
 }
 

@@ -24,11 +24,12 @@ class Chain : public Group {
 
   /// The tokens of the old head move on to the new one.
   void add(const Ref<Block>& block);
-  /// The head leaves. It keeps its own token; those that it had taken over go back.
+  /// The head leaves. It keeps its own tokens; those that it had taken over go back.
   void stepBack();
   void removeLinks();
 
  private:
   std::vector<Ref<Block>> linked;
-  std::vector<Ref<Sprite>> links;  ///< one fewer than there are blocks
+  std::vector<std::size_t> ownTokens;  ///< how many each of them brought along
+  std::vector<Ref<Sprite>> links;      ///< one fewer than there are blocks
 };

@@ -135,20 +135,24 @@ void GridBlasts::useBoostType1Boost(const Block& block, int blasters) {
   playOnce(kSFXPowerUpBlaster);
 }
 
+/// What stands there in this moment. A reach beyond the edge strikes the cells at the edge, a second time if need be.
 void GridBlasts::explode(int col, int row, int blasters) {
-  std::vector<Step> cells;
+  const GridSpace& space = grid.space;
+  std::vector<Ref<Block>> reached;
   for (int c = col - 1; c <= col + 1; ++c) {
-    for (int r = row - 1; r <= row + 1; ++r) cells.push_back({c, r});
+    for (int r = row - 1; r <= row + 1; ++r) reached.emplace_back(space.at(c, r));
   }
   if (blasters >= 2) {
-    for (const Step& step : kFarther) cells.push_back({col + step.col, row + step.row});
+    for (const Step& step : kFarther) {
+      reached.emplace_back(
+          space.at(std::clamp(col + step.col, 1, space.columns), std::clamp(row + step.row, 1, space.rows)));
+    }
   }
-  for (const Step& cell : cells) {
-    const Ref<Block> block(grid.space.at(cell.col, cell.row));
-    if (!block) continue;
+  for (const Ref<Block>& block : reached) {
+    if (!block || block->isLeaving) continue;
     if (block->type == BlockType::kDestructableWallBlockType1) {
       grid.joins.damageWall(*block);
-    } else if (isTakenByBlasts(*block) && !block->isLeaving) {
+    } else if (isTakenByBlasts(*block)) {
       report(block, block->centre());
       grid.removeBlock(*block);
     }

@@ -19,14 +19,13 @@ class GridChain {
   const Ref<Chain>& path() const { return drawn; }
   void dropPath();
 
-  void cleanUpPowerUpEffects();
-
  private:
   bool onTouch(const TouchEvent& event);
   Ref<Block> getBlockForTouch(const TouchEvent& event) const;
   void beginPath(const Ref<Block>& block);
   void updatePathWithBlock(const Ref<Block>& block);
   void pathChanged(bool hasGrown);
+  void cleanUpPowerUpEffects();
   void showPowerUpEffect();
   void markCell(int col, int row);
   void endPath();

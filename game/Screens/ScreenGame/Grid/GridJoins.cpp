@@ -61,7 +61,7 @@ void GridJoins::drop(const Ref<Chain>& chain) {
     block->removePrePowerUpIndicator();
     block->transitionWithInput(BlockInput::kBlockInputDeselect);
   }
-  while (chain->blocksCount() > 1) chain->stepBack();  // each block has its own token again
+  while (chain->blocksCount() > 1) chain->stepBack();  // each block has its own tokens again
   chain->destroy();
 }
 

@@ -79,10 +79,33 @@ TEST_F(ScreenGameTest, PauseHoldsTheBoard) {
   play("tap btPause\nwait 600\n");
   ASSERT_TRUE(isOpen<PopupPause>());
   EXPECT_EQ(grid().gameObject_state(), GameObjectState::kStatePaused);
+  EXPECT_EQ(find<HudGoal>()->gameObject_state(), GameObjectState::kStatePaused);
   play("tap btResume\nwait 1200\n");
   EXPECT_EQ(grid().gameObject_state(), GameObjectState::kStateAlive);
   makeMove();
   EXPECT_EQ(grid().moves, 1);
+}
+
+// A pill that is on its way goes on, and may be the last.
+TEST_F(ScreenGameTest, AWinDuringAPauseIsShownAfterIt) {
+  play("tap btPause\nwait 600\n");
+  QVNotification->notify(kGridExtraMovesBonus, 10000);
+  QVNotification->notify(kGridRemovedOozeNotification);  // the goal is looked at
+  EXPECT_TRUE(find<Game>()->isOver());
+  advance(10000);
+  ASSERT_TRUE(isOpen<PopupPause>());
+  play("tap btResume\nwait 1200\n");
+  playUntil<PopupGameOverWin>();
+  EXPECT_TRUE(isOpen<PopupGameOverWin>());
+}
+
+TEST_F(ScreenGameTest, ARestartTakesWhatWasOnItsWayToTheGoal) {
+  const std::size_t shown = find<Game>()->numChildren();
+  grid().removeBlocks({grid().space.all().front()});
+  EXPECT_EQ(find<Game>()->numChildren(), shown + 2) << "a block and its trail";
+  QVNotification->notify(kRestartNotification);
+  advance(2000);
+  EXPECT_EQ(find<Game>()->numChildren(), shown + 1) << "trails are kept";
 }
 
 }  // namespace

@@ -220,6 +220,34 @@ TEST_F(GridTest, OneWiperDoesNotEndAnother) {
   EXPECT_THAT(faults(), IsEmpty());
 }
 
+TEST_F(GridTest, ADroppedChainGivesEveryBlockItsTokensBack) {
+  begin(paramsFor(kPlain));
+  const Ref<Block> first(at({1, 1})), second(at({2, 1}));  // a wiper that an orb has found, and a blaster
+  for (const auto& [block, boost] :
+       {std::pair(first, BoostType::kBoostType1), {second, BoostType::kBoostType2}, {second, BoostType::kBoostType1}}) {
+    block->powerUp = boost;
+    block->pushPowerUp(make<PowerUp>(boost));
+  }
+  const auto firstTokens = first->powerUpStack(), secondTokens = second->powerUpStack();
+  link({{1, 1}, {2, 1}});
+  EXPECT_EQ(first->powerUpStack(), firstTokens);
+  EXPECT_EQ(second->powerUpStack(), secondTokens);
+}
+
+TEST_F(GridTest, TwoBlastersReachFartherAndStrikeTheEdgeTwice) {
+  constexpr GridLayout kLumps = {"bcbcbcb", "cbcbcbc", "bcacbab", "cbcbcbc", "LdLdLef",
+                                 "cbcbcbc", "efdefde", "dfefdfe", "fedfedf"};
+  begin(paramsFor(kLumps));
+  const Ref<Block> atEdge(at({1, 5})), beside(at({3, 5})), farther(at({4, 5})), tooFar(at({5, 5}));
+  grid->blasts.useBoostType1Boost(*at({2, 5}), 2);
+  ASSERT_TRUE(rest());
+  EXPECT_EQ(atEdge->hitPoints, 0);
+  EXPECT_EQ(beside->hitPoints, 1);
+  EXPECT_TRUE(farther->isLeaving);
+  EXPECT_EQ(tooFar->hitPoints, 2);
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
 TEST_F(GridTest, AfterAWinWhatIsLeftIsFiredAndCounted) {
   const struct {
     bool isFirstEdition;
