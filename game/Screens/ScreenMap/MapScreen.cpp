@@ -1,5 +1,7 @@
 #include "MapScreen.h"
 
+#include <algorithm>
+
 #include "Background.h"
 #include "MapConstants.h"
 #include "MapPath.h"
@@ -14,6 +16,9 @@ constexpr double kNeighbourAlpha = 0.9;
 
 enum class Edge { kTop = -1, kBottom = 1 };
 
+/// The drawings are narrower than an unfolded phone, or a wide window.
+double landWidth() { return std::max<double>(kMapScreenWidth, screenWidth); }
+
 /// Reaches from an edge into the screen.
 Ref<Image> newStrip(const char* name, Edge edge, ColorTheme theme, double alpha) {
   auto strip = QVStyle->newImage({.name = name, .imageSheet = kBackgroundSheet, .color = kStripTints[theme]});
@@ -21,7 +26,7 @@ Ref<Image> newStrip(const char* name, Edge edge, ColorTheme theme, double alpha)
   strip->anchorY = 0;
   strip->y = side * kMapScreenHeight / 2;
   strip->yScale = -side;
-  strip->setWidth(kMapScreenWidth);
+  strip->setWidth(landWidth());
   strip->alpha = alpha;
   return strip;
 }
@@ -34,7 +39,7 @@ MapScreen::MapScreen(const Params& params) : index(params.index) {
 
   const auto land = insert(newBackground(pattern.color, {.x = 0,
                                                          .y = 0,
-                                                         .width = kMapScreenWidth,
+                                                         .width = landWidth(),
                                                          .height = kMapScreenHeight,
                                                          .insertTopCorners = !above,
                                                          .insertBottomCorners = !below}));

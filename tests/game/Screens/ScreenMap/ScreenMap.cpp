@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Background.h"
 #include "Constants.h"
 #include "GameLevels.h"
 #include "Map.h"
@@ -128,6 +129,18 @@ TEST_F(ScreenMapTest, AThrownMapIsNeverEmpty) {
     }
   }
   EXPECT_THAT(tree(), testing::HasSubstr("btLevel75\""));
+}
+
+TEST_F(ScreenMapTest, ReachesFromEdgeToEdgeOnAnUnfoldedPhone) {
+  ApplicationSettings settings = testSettings();
+  settings.facts->windowWidth = 900;
+  settings.facts->windowHeight = 1080;
+  restart(std::move(settings));
+  start();
+  openMap();
+  const Bounds land = find<Background>()->contentBounds(), seen = app().screen.visibleBounds();
+  EXPECT_LE(land.xMin, seen.xMin);
+  EXPECT_GE(land.xMax, seen.xMax);
 }
 
 // --- gates -----------------------------------------------------------------------------------------------------------
