@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "Application.h"
 #include "Pages.h"
@@ -135,13 +136,14 @@ class PhysicsPage : public BodiesPage {
   bool drag(const TouchEvent& event) {
     DisplayObject& creature = *event.target;
     const Point place{event.x, event.y};
+    Ref<TouchJoint>& joint = joints[*event.id];
     if (event.phase == TouchPhase::kBegan) {
       app().touches.setFocus(creature, event.id);
       joint = app().physics.addTouchJoint(*creature.body, place);
-    } else if (joint && event.phase == TouchPhase::kMoved) {
-      joint->setTarget(place);
+    } else if (event.phase != TouchPhase::kMoved) {
+      joints.erase(*event.id);
     } else if (joint) {
-      std::exchange(joint, {})->remove();
+      joint->setTarget(place);
     }
     return true;
   }
@@ -158,7 +160,7 @@ class PhysicsPage : public BodiesPage {
   const double top = pageTop() + kWall;  // of the box
   const Ref<QVPhysicsGroup> pile = insert(make<QVPhysicsGroup>());
   std::size_t dropped = 0;
-  Ref<TouchJoint> joint;
+  std::map<TouchId, Ref<TouchJoint>> joints;  // by which fingers hold creatures
 };
 
 }  // namespace

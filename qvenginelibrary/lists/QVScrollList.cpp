@@ -221,6 +221,7 @@ void ScrollList::align(double dx, double dy) {
 }
 
 void ScrollList::travelTo(double place, double time) {
+  inertia.speed = 0;  // it would go on from there
   if (time > 0) {
     travel = Travel{.from = itemsGroup->place(), .to = place, .begin = app().clock.now(), .time = time};
     moveInFrames();

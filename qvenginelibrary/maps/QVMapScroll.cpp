@@ -127,14 +127,20 @@ void QVMapScroll::zoom(double scale) {
   barGroup->wake();
 }
 
+/// Of a point of the map to the middle of the window.
+Point QVMapScroll::wayToMiddle(Point onMap) const {
+  const Point middle = params.borders.centre(), place = map->transform().apply(onMap);
+  return {middle.x - place.x, middle.y - place.y};
+}
+
 void QVMapScroll::focusOnPoint(double x, double y, Callback<FocusResult> callback) {
   if (map->isDestroyed()) return;
-  const Point middle = params.borders.centre(), place = map->transform().apply(Point{x, y});
-  const Point step{(middle.x - place.x) / kFocusFrames, (middle.y - place.y) / kFocusFrames};
   fling.reset();
   resetMapScrollTouches();
+  const Point place{x, y};
+  const bool isThere = wayToMiddle(place) == Point{};
   const std::optional<Focus> replaced = std::exchange(
-      focus, Focus{.step = step, .framesLeft = step == Point{} ? 1 : kFocusFrames, .callback = std::move(callback)});
+      focus, Focus{.place = place, .framesLeft = isThere ? 1 : kFocusFrames, .callback = std::move(callback)});
   if (replaced) app().guard([&] { replaced->callback({.cancelled = true}); });
 }
 
@@ -149,7 +155,7 @@ void QVMapScroll::resetMapScrollTouches() {
   fingers.clear();
   gestureStart.reset();
   pinchReference.reset();
-  grip.reset();
+  grips.clear();
   pendingMove = {};
   app().touches.releaseFocusOf(*view);
   takeBack();
@@ -242,21 +248,20 @@ void QVMapScroll::pinch() {
 
 /// The map moves by as much as leaves the slider under the finger.
 bool QVMapScroll::dragSlider(const TouchEvent& event, const MapScrollBars::Bar& bar) {
-  if (!barControl || focus) return false;
+  if (!barControl || focus || !event.id) return false;
   const auto& [place, finger, coordinate, start, end] = bar.axis;
   if (event.phase == TouchPhase::kBegan) {
     fling.reset();
-    grip = event.*finger;
-    if (event.id) app().touches.setFocus(*bar.slider, *event.id);
-  } else if (event.phase == TouchPhase::kMoved && grip) {
+    grips[*event.id] = event.*finger;
+    app().touches.setFocus(*bar.slider, *event.id);
+  } else if (event.phase != TouchPhase::kMoved) {
+    grips.erase(*event.id);
+  } else if (const auto grip = grips.find(*event.id); grip != grips.end()) {
     const Bounds box = contentBox();
     const double proportion = (params.borders.*end - params.borders.*start) / (box.*end - box.*start);
     Point step;
-    step.*coordinate = -(event.*finger - std::exchange(*grip, event.*finger)) / proportion;
+    step.*coordinate = -(event.*finger - std::exchange(grip->second, event.*finger)) / proportion;
     move(step);
-  } else if (event.phase != TouchPhase::kMoved) {
-    grip.reset();
-    app().touches.releaseFocusOf(*bar.slider);
   }
   return true;
 }
@@ -282,7 +287,8 @@ void QVMapScroll::glide(double now) {
 }
 
 void QVMapScroll::approach() {
-  if (!move(focus->step)) return focus.reset();
+  const Point way = wayToMiddle(focus->place);  // anew each time: the map may be zoomed meanwhile
+  if (!move({way.x / focus->framesLeft, way.y / focus->framesLeft})) return focus.reset();
   if (--focus->framesLeft > 0) return;
   const Focus ended = *std::exchange(focus, std::nullopt);
   ended.callback({});

@@ -85,13 +85,14 @@ class QVMapScroll : public LivingGroup {
     std::optional<double> lastFrame{};
   };
   struct Focus {
-    Point step;
+    Point place;  // on the map
     int framesLeft;
     Callback<FocusResult> callback;
   };
 
   Bounds contentBox() const { return map->transform().apply(content); }
   bool move(Point step);
+  Point wayToMiddle(Point onMap) const;
 
   bool touch(TouchEvent& event);
   void begin(TouchEvent& event);
@@ -116,7 +117,7 @@ class QVMapScroll : public LivingGroup {
   std::optional<Lent> lent;
   std::optional<Moment> gestureStart;    // of a single finger
   std::optional<double> pinchReference;  // the square of the distance between two
-  std::optional<double> grip;            // where a finger holds a slider
+  std::map<TouchId, double> grips;       // where fingers hold the sliders
   Point pendingMove;                     // until the next frame
   std::optional<Fling> fling;
   std::optional<Focus> focus;

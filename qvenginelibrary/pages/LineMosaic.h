@@ -22,6 +22,7 @@ class PageBuilder : public Counted {
   std::size_t mosaicPageIndex = 0, mosaicLineIndex = 0;
   double limitedCoord = 0;   ///< its middle, from the start of its line
   Weak<DisplayObject> page;  ///< as long as it is there
+  Key wayThere = 0;          ///< the controller's transition that brings it there
 };
 
 /// Packs pages into lines, as many into each as there is room for, and lines one after the other. Only the pages that

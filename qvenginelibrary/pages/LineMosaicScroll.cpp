@@ -28,6 +28,7 @@ void LineMosaicScroll::onStart() {
 }
 
 void LineMosaicScroll::setScrollPosition(double position) {
+  stopAnimation();
   toPos = oldPos = -position;
   vel = 0;
   if (gameObject_state() != GameObjectState::kStateDead) update();
@@ -56,8 +57,10 @@ void LineMosaicScroll::followOrCoast() {
 void LineMosaicScroll::update() {
   followOrCoast();
   const double wanted = toPos.value_or(contentPosition());
-  if (wanted == contentPosition() && !firstUpdate) return;
+  const double lowest = std::min(setup.scrollSize - model->totalScrollableSize(), 0.0);
+  // The last pages may have been removed while they were seen.
+  if (wanted == contentPosition() && wanted >= lowest && !firstUpdate) return;
   firstUpdate = false;
   toPos.reset();
-  showAt(std::clamp(wanted, std::min(setup.scrollSize - model->totalScrollableSize(), 0.0), 0.0));
+  showAt(std::clamp(wanted, lowest, 0.0));
 }

@@ -37,6 +37,7 @@ void LineSnapScroll::update() {
     }
     showAt(wanted);
   }
+  if (!model->builders().empty()) focusOnItem(focusedIndex);  // which may have been removed
   if (needsSnap && !drag && !animatingContent) snap();
 }
 
@@ -48,6 +49,7 @@ void LineSnapScroll::focusOnItem(std::size_t index) {
 }
 
 void LineSnapScroll::snap() {
+  if (!model->builder(focusedIndex)) return;  // until there is one
   needsSnap = false;
-  if (model->builder(focusedIndex)) snapTo(-(startOfPage(focusedIndex).*axis.coordinate));
+  snapTo(-(startOfPage(focusedIndex).*axis.coordinate));
 }

@@ -38,28 +38,34 @@ void PageController::onStart() {
 void PageController::onStop() {
   touchArea->removeListener("touch", *this, &PageController::touch);
   app().events.removeListener("frame", *this, &PageController::enterFrame);
-  app().touches.releaseFocusOf(*touchArea);  // or no touch would reach anything else
-  drag.reset();
+  letGo();
   toPos.reset();
 }
 
 // --- fingers --------------------------------------------------------------------------------------------------------
 
+/// The finger that came down last moves the pages.
 bool PageController::touch(const TouchEvent& event) {
-  if (snappingContent) return true;
+  const bool isOther = drag && drag->finger != event.id && event.phase != TouchPhase::kBegan;
+  if (snappingContent || isOther) return true;
   const bool isLast = event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled;
   if (event.phase == TouchPhase::kBegan || (!isLast && !drag)) {  // it may have begun on a page
     app().touches.setFocus(*touchArea);
-    drag = {.contentStart = contentPosition(), .fingerStart = event.*axis.finger};
+    drag = {.finger = event.id, .contentStart = contentPosition(), .fingerStart = event.*axis.finger};
     onDragBegan();
   }
   if (event.phase == TouchPhase::kMoved) toPos = drag->contentStart + event.*axis.finger - drag->fingerStart;
   if (isLast) {
-    app().touches.releaseFocusOf(*touchArea);
-    const std::optional<Drag> ended = std::exchange(drag, std::nullopt);
+    const std::optional<Drag> ended = drag;
+    letGo();
     if (ended) onDragEnded(event.phase == TouchPhase::kEnded ? event.*axis.finger - ended->fingerStart : 0);
   }
   return true;
+}
+
+void PageController::letGo() {
+  drag.reset();
+  app().touches.releaseFocusOf(*touchArea);  // or no touch would reach anything else
 }
 
 std::function<Value(TouchEvent&)> PageController::newTouchListenerForObjects(
@@ -81,8 +87,10 @@ void PageController::showAt(double position) {
   setup.onEnterFrame({-position, model->totalScrollableSize() - setup.scrollSize});
 }
 
+void PageController::stopAnimation() { cancelTransition(kContentAnimation); }
+
 void PageController::moveToPosition(const PageMoveParams& params) {
-  cancelTransition(kContentAnimation);
+  stopAnimation();
   const double start = contentPosition(), distance = std::abs(params.pos - start);
   TransitionParams transition = params.transitionParams;
   (model->config.scrollableCoord == Axis::kY ? transition.y : transition.x) = params.pos;
@@ -105,6 +113,8 @@ void PageController::moveToPosition(const PageMoveParams& params) {
 
 void PageController::snapTo(double position) {
   if (setup.snapSound) QVAudio->playSound(*setup.snapSound);
+  stopAnimation();  // first, as one that brings it to rest ends that
+  letGo();
   snappingContent = true;
   moveToPosition({.pos = position,
                   .onComplete =
@@ -142,15 +152,17 @@ void PageController::transitionAllPagesToTargetPosition(const PageTransitionPara
   for (const Ref<PageBuilder>& builder : builders) {
     const Ref<DisplayObject> page = builder->page.lock();
     const Point target = model->getTargetPositionForBuilder(*builder);
-    if (!page || params.ignoreBuilders.contains(builder.get()) || Point{page->x, page->y} == target) continue;
+    if (!page || params.ignoreBuilders.contains(builder.get())) continue;
+    cancelTransition(builder->wayThere);  // it may have started for another place, or be about to
+    if (Point{page->x, page->y} == target) continue;
     page->toFront();
-    transitionTo(*page, {.x = target.x,
-                         .y = target.y,
-                         .time = params.transitionTime,
-                         .delay = delay,
-                         .transition = Easing::kOutQuad,
-                         .onStart = params.onStartPageTransition,
-                         .onComplete = params.onCompletePageTransition});
+    builder->wayThere = transitionTo(*page, {.x = target.x,
+                                             .y = target.y,
+                                             .time = params.transitionTime,
+                                             .delay = delay,
+                                             .transition = Easing::kOutQuad,
+                                             .onStart = params.onStartPageTransition,
+                                             .onComplete = params.onCompletePageTransition});
     delay += params.delayStep;
   }
   if (params.onComplete) startTimer(delay + params.transitionTime, [done = params.onComplete] { done(); });

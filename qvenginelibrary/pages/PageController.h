@@ -67,6 +67,7 @@ class PageController : public LivingGroup {
   /// Puts the content there at once, with the pages that are seen then.
   void showAt(double position);
   void moveToPosition(const PageMoveParams& params);
+  void stopAnimation();
   /// Brings the content to rest there. Fingers can't take hold of it until then.
   void snapTo(double position);
   /// The middle of a page, or where it begins.
@@ -82,6 +83,7 @@ class PageController : public LivingGroup {
   const ScrollAxis axis;
 
   struct Drag {
+    std::optional<TouchId> finger;
     double contentStart, fingerStart;
   };
   std::optional<Drag> drag;
@@ -91,6 +93,7 @@ class PageController : public LivingGroup {
 
  private:
   bool touch(const TouchEvent& event);
+  void letGo();
   void enterFrame();
 
   const Ref<Group> aim;  ///< stands where an animation wants the content

@@ -178,6 +178,18 @@ TEST_F(ListsThatScroll, KeepAnItemAtTheFocusPointWithoutBorders) {
   EXPECT_EQ(list->itemsGroup->filledContent().yMax, 240);
 }
 
+TEST_F(ListsThatScroll, StopGlidingWhereTheyAreSent) {
+  for (const double time : {0.0, ScrollList::kFocusTime}) {
+    const auto list = show({.numItems = 100, .disableFocus = true});
+    drag({{0, -60}});
+    advance(50);
+    list->focusOnItem(50, time);
+    advance(1000);
+    EXPECT_EQ(list->getFocusedItem()->contentBounds().centre().y, 240) << time;
+    list->destroy();
+  }
+}
+
 // --- building -------------------------------------------------------------------------------------------------------
 
 TEST_F(ListsThatScroll, BuildWhatComesNearTheScreen) {

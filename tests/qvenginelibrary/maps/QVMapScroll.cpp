@@ -164,6 +164,12 @@ TEST_F(MapScrollers, ShowWhereTheyAreByBars) {
     EXPECT_NEAR(placeOf(*scroller).y, isEnabled ? before.y - 80 : before.y, 1e-6);
   }
   EXPECT_NEAR(bars.side.slider->contentBounds().centre().y, slider.y + 10, 1e-6);
+
+  const Point across = bars.bottom.slider->contentBounds().centre(), held = placeOf(*scroller);
+  touch(TouchPhase::kBegan, across, 1);  // each slider by a finger of its own
+  touch(TouchPhase::kBegan, bars.side.slider->contentBounds().centre(), 2);
+  touch(TouchPhase::kMoved, {across.x + 1, across.y}, 1);
+  EXPECT_NEAR(placeOf(*scroller).x, held.x - 8, 1e-6);
   scroller->hideBars();
   EXPECT_FALSE(bars.side.slider->isVisible);
 }
@@ -192,6 +198,15 @@ TEST_F(MapScrollers, BringAPointToTheMiddle) {
   touch(TouchPhase::kBegan, {200, 300});
   touch(TouchPhase::kMoved, {210, 300});
   EXPECT_NEAR(placeOf(*scroller).x, -490, 1e-6);
+  touch(TouchPhase::kEnded, {210, 300});
+
+  scroller->focusOnPoint(700, 800);
+  advance(200, kFrame);
+  scroller->zoom(1.5);  // on the way
+  advance(500, kFrame);
+  const Point found = scroller->map->localToContent({700, 800}), middle = kWindow.centre();
+  EXPECT_NEAR(found.x, middle.x, 1e-6);
+  EXPECT_NEAR(found.y, middle.y, 1e-6);
 }
 
 TEST_F(MapScrollers, LeaveTapsToWhatIsOnTheMap) {

@@ -157,6 +157,26 @@ TEST_F(Pages, GoOnWhenTheyAreThrown) {
   EXPECT_EQ(position(), 0);
   drag({-2000});
   EXPECT_EQ(position(), 20 * kLine - 120);
+  for (int i = 0; i < 10; ++i) pages->model->removeBuilder(11);
+  advance(kFrame);
+  EXPECT_EQ(position(), 10 * kLine - 120);
+}
+
+TEST_F(Pages, FollowOneFingerOfTwo) {
+  app().touches.isMultitouch = true;
+  const auto pages = show<LineMosaicScroll>({.scrollSize = 120, .startPosition = 100}, 20);
+  pages->gameObject_start();
+  const auto move = [&](TouchPhase phase, double y, TouchId finger) {
+    app().touches.feed(phase, {140, y}, finger);
+    advance(kFrame);
+    return pages->controller->getScrollPosition();
+  };
+  move(TouchPhase::kBegan, 250, 1);
+  move(TouchPhase::kBegan, 350, 2);
+  EXPECT_EQ(move(TouchPhase::kMoved, 240, 1), 100);
+  EXPECT_EQ(move(TouchPhase::kMoved, 340, 2), 110);
+  move(TouchPhase::kEnded, 240, 1);
+  EXPECT_EQ(move(TouchPhase::kMoved, 330, 2), 120);
 }
 
 TEST_F(Pages, GoWhereTheProgramSends) {
@@ -173,10 +193,16 @@ TEST_F(Pages, GoWhereTheProgramSends) {
     EXPECT_TRUE(isThere);
     EXPECT_EQ(pages->controller->getScrollPosition(), way);
   }
-  bool isCancelled = false;
-  pages->controller->moveToPosition({.pos = 0, .onCancel = [&] { isCancelled = true; }});
+  int cancelled = 0;
+  pages->controller->moveToPosition({.pos = 0, .onCancel = [&] { ++cancelled; }});
+  advance(100);
+  const double halfWay = pages->controller->getScrollPosition();
+  drag({-10, 0, 0});  // a finger stops them where they are
+  EXPECT_EQ(pages->controller->getScrollPosition(), halfWay + 10);
+  EXPECT_EQ(cancelled, 1);
+  pages->controller->moveToPosition({.pos = 0, .onCancel = [&] { ++cancelled; }});
   pages->gameObject_stop();
-  EXPECT_TRUE(isCancelled);
+  EXPECT_EQ(cancelled, 2);
 }
 
 TEST_F(Pages, CloseRanks) {
@@ -196,6 +222,13 @@ TEST_F(Pages, CloseRanks) {
   advance(140);
   EXPECT_TRUE(isDone);
   EXPECT_EQ(builders[3]->page->y, middleOf(3));
+
+  // More leave while the others are still waiting to go.
+  pages->controller->removePages({builders[0]}, {.transitionTime = 300, .delayStep = 100});
+  advance(50);
+  pages->controller->removePages({builders[2]}, {.transitionTime = 300});
+  advance(1000);
+  EXPECT_EQ(builders[3]->page->y, middleOf(1));
 }
 
 TEST_F(Pages, TakeOverAFingerThatBeganOnThem) {
@@ -292,6 +325,16 @@ TEST_F(Pages, LetGoOfTheFingerWhenTheyStop) {
 
 // --- one by one -----------------------------------------------------------------------------------------------------
 
+TEST_F(Pages, FindTheirPlaceWhenTheyComeLate) {
+  const auto pages = show<LineSnapScroll>({.scrollSize = 120}, 0);
+  pages->gameObject_start();
+  drag({30});
+  advance(300);
+  pages->model->insertBuilder(newBuilder({80, kLine}));
+  advance(300);
+  EXPECT_EQ(pages->content->y, 0);
+}
+
 TEST_F(Pages, AreTurnedOneByOne) {
   const auto pages = show<LineSnapScroll>({.scrollSize = 120, .focusedIndex = 2});
   const auto position = [&] { return -pages->content->y; };
@@ -309,4 +352,19 @@ TEST_F(Pages, AreTurnedOneByOne) {
   pages->controller->focusOnItem(99);
   advance(300);
   EXPECT_EQ(position(), kLine * 9);
+
+  drag({30}, false);
+  pages->controller->snap();  // takes them from the finger
+  advance(100);
+  app().touches.feed(TouchPhase::kEnded, {140, 290});
+  advance(300);
+  EXPECT_EQ(position(), kLine * 9);
+  pages->model->removeBuilder(10);
+  advance(300);
+  EXPECT_EQ(position(), kLine * 8);
+
+  int touches = 0;
+  app().stage.insert(make<Rect>(20, 20, 20, 20))->addListener("touch", [&] { ++touches; });
+  app().touches.feed(TouchPhase::kBegan, {20, 20});
+  EXPECT_EQ(touches, 1);
 }
