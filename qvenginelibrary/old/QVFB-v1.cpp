@@ -173,6 +173,7 @@ void SocialNetworkV1::finish(const SocialEvent& event) {
   app().guard([&, callback = currentRequest->callback] { callback(event); });
   currentRequest.reset();
   if (requestQueue.empty()) return;
+  if (!isSessionOpen && requestQueue.front().type != FB_LOGIN) return login();  // all others keep their places
   SocialRequest next = std::move(requestQueue.front());
   requestQueue.pop_front();
   makeRequest(std::move(next));

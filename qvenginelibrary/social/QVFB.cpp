@@ -252,10 +252,11 @@ void SocialNetwork::getUserFriendsWithoutApp(FriendsParams params) {
   getUserFriends(params);
 }
 
-/// The token stands in the path. Who has none, or lacks a permission, logs in first.
+/// The token stands in the path. Who has none, or lacks a permission, logs in first; and so does who has logged out, as
+/// the last token may be somebody else's.
 void SocialNetwork::makeRequestWithToken(const char* operation, const RequestBuilder& build, const Callback<>& fail) {
   const auto attempt = [this, operation, build] {
-    const bool isReady = hasPermissionsForRequest(operation) && !userAuth.accessToken.empty();
+    const bool isReady = isLoggedIn() && hasPermissionsForRequest(operation) && !userAuth.accessToken.empty();
     if (isReady) makeRequest(build(userAuth.accessToken));
     return isReady;
   };

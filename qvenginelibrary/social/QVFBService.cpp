@@ -42,6 +42,7 @@ void QVFBService::start() {
 
 void QVFBService::stop() {
   if (!active) return;
+  const Ref<QVFBService> alive(this);  // whoever hears of it may let go of the service
   asyncData->hibernateData();
   active = false;
 }
@@ -68,6 +69,7 @@ void QVFBService::onFacebookLogin(const SocialEvent& result) {
 
 void QVFBService::onFacebookLogout() {
   if (!active) return;
+  const Ref<QVFBService> alive(this);
   asyncData->clearLocalDataAndSave();
   asyncData->notifyWithPrefix({kLoggedIn}, false, kLoggedIn);
   QVAnalytics->sendEventHit({.category = kHitCategory, .action = "Just Disconnected"});
@@ -75,6 +77,7 @@ void QVFBService::onFacebookLogout() {
 
 void QVFBService::broadcastCurrentState() {
   if (!active) return;
+  const Ref<QVFBService> alive(this);
   if (const auto pictures = asyncData->getLocalData(kPictures).as<Record>()) {
     Record present;
     for (const auto& [user, picture] : pictures->entries()) {

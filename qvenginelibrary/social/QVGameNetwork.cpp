@@ -34,7 +34,7 @@ Record recordOf(const GameNetworkAchievement& achievement) {
 
 GameNetwork::GameNetwork() {
   if (!platform->simulator) operations = app().plugIns.find(kPlugIn);
-  if (!operations.isAbsent()) init();
+  init();
 }
 
 template <class... Given>
@@ -53,6 +53,7 @@ Callable GameNetwork::whenAnswered(std::function<void(const Value&)> receive) {
 
 /// What is stored already keeps its identifiers, whatever the configuration says now.
 void GameNetwork::init() {
+  if (operations.isAbsent()) return;
   config = gameConfiguration<QVGameNetworkConfig>("QVGameNetworkConfig").value_or(QVGameNetworkConfig());
   stored = Record();
   for (const auto& [id, record] : QVSettings->read(kGameNetworkAchievementsKey, Record()).entries()) {

@@ -72,6 +72,16 @@ TEST_F(QVFBv1Test, ASessionThatClosesForgetsWhoWaitsAndAnErrorTellsThem) {
   EXPECT_EQ(app().native.alert()->message, "Message posted!");
 }
 
+TEST_F(QVFBv1Test, WhoAsksWhileASessionClosesIsServedInTurnByTheNext) {
+  QVFB_v1->logout([] {
+    for (const char* name : {"a", "b", "c"}) QVFB_v1->likeObject(name);
+  });
+  for (const char* phase : {"login", "logout", "login"}) network->session(phase);
+  network->takeTexts();
+  for (int i = 0; i < 2; ++i) network->answer({{"response", "{}"}});
+  EXPECT_THAT(network->takeTexts(), ElementsAre("POST b/likes", "POST c/likes"));
+}
+
 TEST_F(QVFBv1Test, ScoresAndAchievementsArePostedForThePlayer) {
   std::vector<std::string> posts;
   std::string answer = "true";

@@ -300,6 +300,18 @@ TEST_F(LoggedIn, OperationsAskForWhatTheyNeed) {
                           "POST 5%3Fx?method=delete&access_token=T0KEN&"));
 }
 
+TEST_F(LoggedIn, TheNextPlayerActsInHisOwnName) {
+  QVFB->logout();
+  network->session("logout");
+  QVFB->deleteScore({});
+  for (int i = 0; i < 2; ++i) {
+    network->answer({{"phase", "login"}, {"token", "B0B"}});
+    network->answer({{"response", R"({"data": [{"permission": "public_profile", "status": "granted"},
+                                               {"permission": "publish_actions", "status": "granted"}]})"}});
+  }
+  EXPECT_EQ(network->questions.back().text, "POST me/scores?method=delete&access_token=B0B&");
+}
+
 TEST_F(QVFBTest, ScoresArePostedOnlyWithThePlayersLeave) {
   QVFB->setScore({.score = 1, .callback = note("score")});
   EXPECT_THAT(network->takeTexts(), IsEmpty());

@@ -116,4 +116,16 @@ TEST_F(QVFBServiceTest, ForgetsPicturesWhoseFilesAreGone) {
   EXPECT_THAT(takeHeard(), testing::Contains("pictures {}"));
 }
 
+TEST_F(QVFBServiceTest, WhoHearsOfItMayLetGoOfIt) {
+  for (const auto operation :
+       {&QVFBService::stop, &QVFBService::onFacebookLogout, &QVFBService::broadcastCurrentState}) {
+    begin();
+    service->start();
+    service->asyncData->writeLocalData("pictures", Record());
+    QVNotification->register_("kFacebookService", Callable([this] { service = {}; }));
+    ((*service).*operation)();
+    EXPECT_FALSE(service);
+  }
+}
+
 }  // namespace
