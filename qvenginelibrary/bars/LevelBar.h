@@ -58,7 +58,7 @@ class LevelBar : public Bar, public TimerControls {
   void levelUp(const LevelUp& next);
   void levelUp(int level, Callback<> callback = {});
 
-  /// Something else to be done as soon as the bar is idle.
+  /// Something else to be done when the fill that is under way, or else the next one, has ended.
   void addCallbackToActionBuffer(Callback<> action) { actionBuffer.push_back(std::move(action)); }
   /// Takes the next one out; nothing when none waits.
   Callback<> getCallbackFromActionBuffer();

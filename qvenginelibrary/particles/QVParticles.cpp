@@ -8,8 +8,8 @@
 #include "Console.h"
 #include "Format.h"
 #include "Physics.h"
+#include "QVText.h"
 #include "Random.h"
-#include "Text.h"
 
 namespace {
 
@@ -665,7 +665,7 @@ Ref<DisplayObject> ParticleEngine::newParticleObject(const ParticleSettings& typ
   } else if (type.imageSheet && !type.frames.empty()) {
     object = imageFromImageSheet(type.imageSheet, oneOf(type.frames));
   } else if (!type.text.empty()) {
-    object = make<Text>(Text::Params{.text = type.text, .font = type.font, .fontSize = type.fontSize});
+    object = QVText->newText({.text = type.text, .font = type.font, .fontSize = type.fontSize});
   } else if (!type.imagePath.empty()) {
     object = Image::fromFile(oneOf(type.imagePath), type.imageWidth, type.imageHeight);
   }

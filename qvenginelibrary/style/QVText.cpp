@@ -21,8 +21,9 @@ TextObject::TextObject(const Params& params) {
   main = insert(QVText->newText(letters));
 
   letters.colorForCharacter.clear();
-  letters.font = params.shadowFont;
-  letters.fontSize = params.shadowSize;
+  // What is not said of the shadows is as of the text.
+  if (!params.shadowFont.empty()) letters.font = params.shadowFont;
+  if (params.shadowSize != Params().shadowSize) letters.fontSize = params.shadowSize;
   for (const Point& offset : params.shadowOffset) {
     letters.x = offset.x;
     letters.y = offset.y;

@@ -137,12 +137,13 @@ template <class T>
 void complete(T& value, const T& other, const T& usual);
 
 template <class T>
-void complete(std::optional<T>& value, const std::optional<T>& other, const std::optional<T>&) {
-  if (!value) {
-    value = other;
-  } else if constexpr (HasMembers<T>) {
-    if (other) complete(*value, *other, T());
+void complete(std::optional<T>& value, const std::optional<T>& other, const std::optional<T>& usual) {
+  if constexpr (HasMembers<T>) {
+    if (value && other) return complete(*value, *other, T());
+  } else if (value && usual && !isSaid(*value, *usual)) {
+    value.reset();
   }
+  if (!value) value = other;
 }
 
 /// Takes from the other one what this one doesn't say.

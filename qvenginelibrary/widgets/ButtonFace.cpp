@@ -32,7 +32,7 @@ constexpr Slice kSlices[] = {
     {&ButtonStyle::middleImage, &ButtonStyle::middleOverImage, 1, 1},
     {&ButtonStyle::bottomMiddleImage, &ButtonStyle::bottomMiddleOverImage, 1, 2},
 };
-constexpr std::size_t kTopLeft = 0, kTopRight = 3;
+constexpr std::size_t kTopLeft = 0, kBottomLeft = 2, kTopRight = 3;
 
 // What shapes measure that are given no size.
 constexpr double kShapeWidth = 150, kShapeHeight = 50;
@@ -88,6 +88,8 @@ class FrameFace final : public ButtonFace {
     frames.resize(style.width, style.height);
     placeInCorner(*frames.sprite);
     measure(*button.insert(frames.sprite));
+    frames.show(true);
+    if (frames.sprite->width() < width || frames.sprite->height() < height) keepTouched(button);
   }
 
   void show(bool isPressed) override {
@@ -98,6 +100,13 @@ class FrameFace final : public ButtonFace {
   void setFillColor(const Colour& colour) override { frames.sprite->fill = colour; }
 
  private:
+  /// A smaller picture must not slip away from under the finger that presses it.
+  void keepTouched(Group& button) const {
+    const auto area = button.insert(::make<Rect>(width / 2, height / 2, width, height));
+    area->isVisible = false;
+    area->isHitTestable = true;
+  }
+
   FramePair frames;
   const std::optional<ButtonLook<Colour>> tint;
 };
@@ -124,9 +133,10 @@ class SlicedFace final : public ButtonFace {
   /// The corners keep their size. What has no room between them is hidden.
   void layOut(double wholeWidth, double wholeHeight) {
     const Sprite &left = *slices[kTopLeft].sprite, &right = *slices[kTopRight].sprite;
+    const Sprite& bottom = *slices[kBottomLeft].sprite;
     const double widths[] = {left.width(), std::max(wholeWidth - left.width() - right.width(), 0.0), right.width()};
-    const double heights[] = {left.height(), std::max(wholeHeight - left.height() - right.height(), 0.0),
-                              right.height()};
+    const double heights[] = {left.height(), std::max(wholeHeight - left.height() - bottom.height(), 0.0),
+                              bottom.height()};
     const double lefts[] = {0, widths[0], widths[0] + widths[1]};
     const double tops[] = {0, heights[0], heights[0] + heights[1]};
 
@@ -183,6 +193,7 @@ class FileFace : public ButtonFace {
     pressed->y = released->y;
     pressed->isVisible = false;
     button.insert(pressed);
+    released->isHitTestable = true;  // also while the other one, which may be smaller, stands for it
   }
 
   const Ref<Tinted> released;
@@ -213,7 +224,6 @@ class ShapeFace final : public FileFace {
         fillColor(style.fillColor),
         strokeColor(style.strokeWidth > 0 ? style.strokeColor : std::nullopt) {
     touchedPart = released;
-    released->isHitTestable = true;  // also while the picture of the pressed button stands for it
     if (strokeColor) shape.strokeWidth = style.strokeWidth;
     show(false);
   }

@@ -15,6 +15,13 @@ bool isNearItsStart(const TouchEvent& event) {
   return std::max(std::abs(event.x - event.xStart), std::abs(event.y - event.yStart)) < kAndroidDeadZone;
 }
 
+/// Where content stays that may have been on its way back from beyond a limit.
+double withinLimits(const MomentumScrolling::Axis& axis, double place) {
+  const auto passed = axis.limitPassed(place);
+  if (!passed) return place;
+  return passed == axis.towardsStart ? axis.highest() : axis.lowest();
+}
+
 }  // namespace
 
 ScrollView::ScrollView(Params params)
@@ -71,6 +78,7 @@ bool ScrollView::touch(const TouchEvent& touched) {
     TouchEvent beginning = touched;
     beginning.phase = TouchPhase::kBegan;
     touch(beginning);
+    if (isDestroyed()) return true;
   }
   if (isLast) hasBegun = false;
   if (app().facts.platformName == "Android" && !isLast && isNearItsStart(event)) event.phase = TouchPhase::kBegan;
@@ -125,8 +133,8 @@ void ScrollView::refuseScale(double& scale) {
 
 Ref<Transition> ScrollView::scrollToPosition(const ScrollToParams& params) {
   view->stop();
-  return app().transitions.to(*view, {.x = params.x.value_or(view->x),
-                                      .y = params.y.value_or(view->y),
+  return app().transitions.to(*view, {.x = params.x.value_or(withinLimits(view->horizontal, view->x)),
+                                      .y = params.y.value_or(withinLimits(view->vertical, view->y)),
                                       .time = params.time,
                                       .transition = Easing::kInOutQuad,
                                       .onComplete = params.onComplete});

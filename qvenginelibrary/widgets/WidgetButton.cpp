@@ -162,10 +162,10 @@ bool WidgetButton::touch(const TouchEvent& touch) {
 
 void WidgetButton::press(ButtonEvent& event) {
   show(true);
-  if (!content.onEvent) tell(content.onPress, event);
-  if (!isOnStage()) return show(false);  // the press has taken it away
-  isHeld = true;
+  isHeld = true;  // first: what the press opens may take the finger away again
   if (event.id) app().touches.setFocus(*this, event.id);
+  if (!content.onEvent) tell(content.onPress, event);
+  if (!isOnStage()) loseFocus();  // the press has taken the button away
 }
 
 void WidgetButton::follow(ButtonEvent& event) {

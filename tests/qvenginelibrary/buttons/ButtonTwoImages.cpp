@@ -1,5 +1,7 @@
+#include "BitmapText.h"
 #include "ButtonToggle.h"
 #include "LibraryModules.h"
+#include "QVBitmapText.h"
 #include "QVUI.h"
 #include "Shapes.h"
 #include "TestApplication.h"
@@ -110,9 +112,10 @@ TEST_F(PlainButtons, EmbossTheirLabels) {
 }
 
 TEST_F(PlainButtons, WriteInBitmapFontsToo) {
-  const std::string folder = "qvenginelibrary/QVAssets/Fonts/";
-  const auto button = add({.text = "42", .font = folder + "ZUzurazovadiv", .isBitmapFont = true, .fontScale = 0.5});
+  QVBitmapText->loadFont("ZUzurazovadiv", "qvenginelibrary/QVAssets/Fonts/");
+  const auto button = add({.text = "42", .font = "ZUzurazovadiv", .isBitmapFont = true, .fontScale = 0.5});
   button->setText("43");
+  EXPECT_TRUE(dynamic_cast<BitmapText*>(button->getBitmapText().get()));
   EXPECT_EQ(button->getBitmapText()->text(), "43");
   EXPECT_EQ(button->getBitmapText()->contentBounds().centre(), (Point{160, 240}));
   EXPECT_EQ(button->getBitmapText()->xScale, 0.5);

@@ -70,6 +70,9 @@ TEST_F(Styles, GiveTextsTheirLookAndPlace) {
   EXPECT_EQ(shadowed->textShadows[0]->fill, Colour(1, 0, 0));
   EXPECT_EQ(shadowed->textShadows[0]->fontSize(), 20);
   EXPECT_EQ(QVStyle->newText("plain", {.shadowStyle = "plain"})->textShadows.size(), 1U);
+  const auto glowing = QVStyle->newText(
+      TextStyle{.font = "gamefont", .size = 30, .shadowStyle = TextStyle{.color = Colour(0)}}, {.label = "GLOWING"});
+  EXPECT_EQ(glowing->textShadows[0]->width(), glowing->main->width());
   EXPECT_TRUE(QVStyle->newAlignedText("shadowed", {.label = "A"})->textShadows.empty());
 
   takePrinted();

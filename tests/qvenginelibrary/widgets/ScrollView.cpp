@@ -310,6 +310,17 @@ TEST_F(ScrollViews, MayBeEndedByTheirListener) {
     EXPECT_FALSE(list);
   }
   EXPECT_EQ(takePrinted(), "");
+
+  Ref<ScrollView> list;
+  int calls = 0;
+  const auto endIt = [&] {
+    ++calls;
+    list->destroy();
+  };
+  list = app().stage.insert(make<ScrollView>({.x = 160, .y = 340, .height = 280, .listener = endIt}));
+  touch(TouchPhase::kBegan, 100);  // above it
+  touch(TouchPhase::kMoved, 300);
+  EXPECT_EQ(calls, 1);
 }
 
 // --- by the program -------------------------------------------------------------------------------------------------
@@ -331,6 +342,17 @@ TEST_F(ScrollViews, ScrollToPlacesAndEnds) {
   advance(450);
   EXPECT_EQ(list->getContentPosition().y, 10);
   EXPECT_EQ(completed, 2);
+}
+
+TEST_F(ScrollViews, ComeBackSidewaysWhileTheProgramScrollsThemDown) {
+  const auto list = newList({.scrollWidth = 1000});
+  touch(TouchPhase::kBegan, 100, 100);
+  touch(TouchPhase::kMoved, 200, 100);
+  touch(TouchPhase::kEnded, 200, 100);
+  EXPECT_GT(list->getContentPosition().x, 0);
+  list->scrollToPosition({.y = -600});
+  advance(450);
+  EXPECT_EQ(list->getContentPosition(), (Point{0, -600}));
 }
 
 TEST_F(ScrollViews, ReachTheEndOfContentThatBeginsBelowTheTop) {

@@ -133,6 +133,15 @@ TEST_F(WidgetButtons, SurviveWhatTheirCallbacksDo) {
   touching({kInside, kInside});
   EXPECT_FALSE(button->isPressed());
 
+  button = add({.onPress = [this] {
+    log += "press ";
+    app().touches.cancelAll();  // as a screen does that opens
+  }});
+  EXPECT_EQ(touching({kInside, kInside}), "press ");
+  EXPECT_FALSE(button->isPressed());
+  EXPECT_EQ(touching({kOutside, kOutside}), "beneath began beneath ended ");
+  button->destroy();
+
   button = add({.onRelease = [] { throw Error("no such screen"); }});
   touching({kInside, kInside});
   EXPECT_FALSE(button->isPressed());
@@ -245,6 +254,31 @@ TEST_F(ButtonLooks, HideSlicesThatHaveNoRoom) {
     EXPECT_EQ(count, shown);
     EXPECT_EQ(button->contentBounds(), whole);
     EXPECT_EQ(button->child(10)->y, std::max(height, 30.0) / 2);
+    button->destroy();
+  }
+}
+
+TEST_F(ButtonLooks, TileTheirAreaWhateverTheCornersMeasure) {
+  ButtonStyle style = slicedStyle(100, 90);
+  style.bottomLeftImage = style.bottomMiddleImage = style.bottomRightImage = "hud_star_fill";  // 23 units high
+  const auto button = add({}, style);
+  for (const std::size_t column : {1, 4, 7}) {
+    EXPECT_EQ(button->child(column + 1)->contentBounds().yMax, 140);
+    EXPECT_EQ(button->child(column + 2)->contentBounds().yMin, 140);
+    EXPECT_EQ(button->child(column + 2)->contentBounds().yMax, 163);
+  }
+}
+
+TEST_F(ButtonLooks, MayBeSmallerWhilePressed) {
+  const ButtonStyle styles[] = {
+      {.imageSheet = kSheet, .defaultImage = "bt_play_notpressed", .overImage = "star_on"},
+      {.defaultFile = kSheet, .overFile = "Icon.png"},
+  };
+  for (const ButtonStyle& style : styles) {
+    const auto button = add({.onRelease = logs("release"), .onDrag = logs("drag")}, style);
+    const Bounds box = button->child(1)->contentBounds();
+    const Point nearTheCorner{box.xMax - 2, box.yMax - 2};
+    EXPECT_EQ(touching({nearTheCorner, nearTheCorner, nearTheCorner}), "drag moved release ended ");
     button->destroy();
   }
 }
