@@ -87,7 +87,8 @@ void EventSource::remove(std::string_view event, const Identity& identity) {
 
 void EventSource::removeListener(ListenerId listener) {
   if (!content || listener == ListenerId::kNone) return;
-  for (const auto& channel : static_cast<State&>(*content).channels) {
+  const Ref<Counted> alive = content;  // the listener may have been the last to hold its source
+  for (const auto& channel : static_cast<State&>(*alive).channels) {
     State::remove(channel->content, [&](const Entry& entry) { return entry.id == listener; });
   }
 }

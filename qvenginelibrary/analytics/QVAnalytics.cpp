@@ -186,7 +186,7 @@ void Analytics::sendSegmentedValueHit(const std::string& category, const std::st
   } else {
     label = numberText(*std::prev(above)) + "~" + numberText(*above);
   }
-  sendEventHit({.category = category, .action = action, .label = label});
+  sendEventHit({.category = category, .action = action, .label = label, .value = value});
 }
 
 std::vector<double> Analytics::buildSegments(double step, double maxValue) {

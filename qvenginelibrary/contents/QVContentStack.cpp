@@ -114,10 +114,10 @@ Ref<Content> QVContentStack::popContentAtIndex(int position, Arguments arguments
   return content;
 }
 
-/// What a content does at its end may change the stack: it goes itself, wherever it lies by then.
+/// What a content does at its end may change the stack, or fail: it goes itself, wherever it lies by then.
 void QVContentStack::remove(Content& content, Arguments arguments) {
   const Ref<Content> alive(&content);
-  content.gameObject_stop(arguments);
+  app().guard([&] { content.gameObject_stop(arguments); });
   content.destroy();
   const Ref<Content> uncovered = peekContent();
   if (uncovered && uncovered->willAutoPop) remove(*uncovered, arguments);

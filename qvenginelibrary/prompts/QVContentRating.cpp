@@ -67,7 +67,7 @@ std::vector<std::string> buttonsFor(const std::map<std::string, std::string>& te
 
 RatingTexts::RatingTexts() {
   for (const auto& [name, text] : remoteSettings()["texts"].get(Record()).entries()) {
-    if (text.isText()) texts[name.toText()] = text.get("");
+    if (!text.get("").empty()) texts[name.toText()] = text.get("");
   }
 }
 
@@ -128,6 +128,11 @@ void QVContentRating::insertButtons(const std::vector<std::string>& order) {
 
 void QVContentRating::onStart() {
   QVInteractionManager->notificationCenter->notify(kDisplayedRateDialogue, app().clock.wall());
+}
+
+void QVContentRating::onBackKey() {
+  playButtonSound();
+  answer(backKeyButton);
 }
 
 void QVContentRating::answer(const std::string& button) {

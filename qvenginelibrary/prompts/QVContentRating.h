@@ -17,7 +17,7 @@ class QVContentRating : public DialogueContent {
 
  private:
   void onStart() override;
-  void onBackKey() override { answer(backKeyButton); }
+  void onBackKey() override;
   void insertButtons(const std::vector<std::string>& order);
   void answer(const std::string& button);
 

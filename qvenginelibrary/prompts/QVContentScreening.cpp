@@ -18,12 +18,18 @@ constexpr double kTitleWidth = 200, kTitleMargin = 30;
 constexpr ImageSize kUsualBox{320, 220};
 constexpr std::size_t kMostStars = 7;  // that the box has room for
 
+/// An empty text of the maker is none.
+std::string textOr(const Value& wanted, const std::string& otherwise) {
+  const std::string text = wanted.get("");
+  return text.empty() ? otherwise : text;
+}
+
 /// Completes the parameters, and changes them as the maker wants it from afar.
 QVContentScreeningParams completed(QVContentScreeningParams params) {
   if (params.title.empty()) params.title = kUsualTitle;
   if (params.stars.empty()) params.stars = defaultFeedbackStars();
   const Record remote = QVTagsManager->getTableWithoutDefault("QVContentScreeningConfig").value_or(Record());
-  params.title = remote["message"].get(params.title);
+  params.title = textOr(remote["message"], params.title);
   const auto remoteStars = remote["starsConfig"].as<Record>();
   if (!remoteStars || remoteStars->length() == 0) return params;
   std::vector<FeedbackStar> stars;
@@ -31,7 +37,7 @@ QVContentScreeningParams completed(QVContentScreeningParams params) {
     if (stars.size() == kMostStars) break;
     const std::size_t place = std::min(stars.size(), params.stars.size() - 1);
     FeedbackStar star = params.stars[place];
-    star.label = entry["label"].get(star.label);
+    star.label = textOr(entry["label"], star.label);
     if (const auto action = entry["action"].as<std::string>()) {
       star.action = enumNamed<StarAction>(*action).value_or(StarAction::kDirectRate);
       star.callback = {};

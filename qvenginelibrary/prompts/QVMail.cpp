@@ -30,12 +30,13 @@ void ask(const Record& prompt) {
   const std::vector<std::string> buttons = {words(prompt, "mailCancelButton"),
                                             words(prompt, "mailLaterButton", "Not now."),
                                             words(prompt, "mailButton", "Let's do it!")};
-  app().native.showAlert(
-      words(prompt, "title"), words(prompt, "message"), buttons, [prompt, buttons](const AlertEvent& event) {
-        // Of buttons that read the same, the refusal counts first.
-        const std::string pressed = event.index ? buttons[static_cast<std::size_t>(event.index) - 1] : buttons[1];
-        answer(prompt, pressed == buttons[0] ? "Never" : pressed == buttons[1] ? "Later" : "Ok");
-      });
+  app().native.showAlert(words(prompt, "title"), words(prompt, "message"), buttons,
+                         [prompt, buttons](const AlertEvent& event) {
+                           if (event.index == 0) return answer(prompt, "Later");
+                           // Of buttons that read the same, the refusal counts first.
+                           const std::string& pressed = buttons[static_cast<std::size_t>(event.index) - 1];
+                           answer(prompt, pressed == buttons[0] ? "Never" : pressed == buttons[1] ? "Later" : "Ok");
+                         });
 }
 
 }  // namespace

@@ -16,6 +16,7 @@ void QVAsyncData::writeLocalData(const std::string& key, const Value& value) {
 }
 
 void QVAsyncData::writeLocalDataAndSave(const std::string& key, const Value& value) {
+  const Ref<QVAsyncData> alive(this);  // whoever hears of the value may let go of the whole store
   writeLocalData(key, value);
   overwriteSavedData();
 }
@@ -26,6 +27,7 @@ void QVAsyncData::clearLocalData() {
 }
 
 void QVAsyncData::clearLocalDataAndSave() {
+  const Ref<QVAsyncData> alive(this);
   clearLocalData();
   overwriteSavedData();
 }
@@ -33,6 +35,7 @@ void QVAsyncData::clearLocalDataAndSave() {
 void QVAsyncData::overwriteSavedData() const { QVTableToDisk->write(values, params.filename); }
 
 void QVAsyncData::restoreLocalData() {
+  const Ref<QVAsyncData> alive(this);
   isRestored = true;
   clearLocalData();
   for (const auto& [key, value] : peekDataFile(params.filename).entries()) writeLocalData(key.toText(), value);
@@ -61,6 +64,7 @@ void QVAsyncData::sendDataNotification(const std::string& key) {
 }
 
 void QVAsyncData::notifyAllCurrentData() {
+  const Ref<QVAsyncData> alive(this);
   std::vector<std::string> keys;  // a listener may write new ones
   for (const auto& known : params.dataNotifications) keys.push_back(known.first);
   for (const std::string& key : keys) sendDataNotification(key);

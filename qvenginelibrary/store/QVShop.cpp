@@ -133,8 +133,9 @@ void Shop::refundWithCredits(const Ref<Product>& product) {
 
 // --- through the store ---------------------------------------------------------------------------------------------
 
-/// The timers start before the store is asked: it may answer at once, and the answer stops them.
-void Shop::buyWithIAP(const Ref<Product>& product, bool isIndicatorHidden) {
+/// Whoever hears of the purchase may end the caller's own reference to the product. The timers start before the store
+/// is asked: it may answer at once, and the answer stops them.
+void Shop::buyWithIAP(Ref<Product> product, bool isIndicatorHidden) {
   if (!product->productIsIAP() || !QVShopTransaction->isIAPEnabled()) return notAvailable(product);
   const std::string productId = *product->productId;
   QVNotification->notify(kNotificationWillBuyIAP, product);

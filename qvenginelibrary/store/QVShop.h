@@ -57,7 +57,7 @@ class Shop : public Counted, public TimerControls {
   std::optional<double> getLocalizedIAPPriceValue(const Product& product) const;
 
  private:
-  void buyWithIAP(const Ref<Product>& product, bool isIndicatorHidden = false);
+  void buyWithIAP(Ref<Product> product, bool isIndicatorHidden = false);
   void startBlockingTimer(const char* name, double delay, bool isIndicatorHidden, TimerCallback callback);
   void notAvailable(const Ref<Product>& product);
   void didNotBuy(const Ref<Product>& product);

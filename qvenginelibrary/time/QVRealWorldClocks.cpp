@@ -54,8 +54,11 @@ std::optional<RealWorldClock> QVRealWorldClocks::getClock(const std::string& key
 }
 
 void QVRealWorldClocks::setAbsoluteClock(const std::string& key, const RealWorldClock& clock, bool dontSave) {
-  asyncData->writeLocalData(key, clock.toRecord());
-  if (!dontSave) saveClock();
+  if (dontSave) {
+    asyncData->writeLocalData(key, clock.toRecord());
+  } else {
+    asyncData->writeLocalDataAndSave(key, clock.toRecord());
+  }
 }
 
 void QVRealWorldClocks::setClock(const std::string& key, double deltaTime, bool dontSave) {

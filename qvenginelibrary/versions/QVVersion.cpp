@@ -1,5 +1,7 @@
 #include "QVVersion.h"
 
+#include <algorithm>
+
 #include "Console.h"
 #include "QVBuildSettingsInfo.h"
 #include "QVConfiguration.h"
@@ -44,7 +46,7 @@ bool DataVersion::init() {
 
 void DataVersion::forwardToVersion(int targetVersion) {
   const QVVersionConfig config = configuration();
-  int current = storedVersion().value_or(0);
+  int current = std::max(0, storedVersion().value_or(0));  // a damaged one starts anew
   if (targetVersion < current) {
     app().console.print("WARNING : QVVersion : forwardToVersion - update version is older that current version!");
   }

@@ -205,13 +205,18 @@ bool BannerNetwork::servesInterstitials() const {
 }
 
 void BannerNetwork::willCover() {
-  if (traits.leavesBackKeyOpen && platform->android) QVBackKeyListeners->insertBackKeyListener(*this, [] {});
+  if (!traits.leavesBackKeyOpen || !platform->android) return;
+  QVBackKeyListeners->insertBackKeyListener(*this, [] {});
+  ++numBackKeysTaken;
 }
 
 void BannerNetwork::didUncover() {
-  if (!traits.leavesBackKeyOpen || !platform->android) return;
-  delayedCall(
-      kBackKeyDelay, [this] { QVBackKeyListeners->removeBackKeyListener(*this); }, false);
+  const int numTaken = std::exchange(numBackKeysTaken, 0);
+  if (numTaken == 0) return;
+  const auto giveBack = [this, numTaken] {
+    for (int i = 0; i < numTaken; ++i) QVBackKeyListeners->removeBackKeyListener(*this);
+  };
+  delayedCall(kBackKeyDelay, giveBack, false);
 }
 
 // --- AdX -------------------------------------------------------------------------------------------------------------

@@ -236,9 +236,11 @@ TEST_F(CoverTest, TheBackKeyBelongsToTheAdvertWhileItShows) {
     SCOPED_TRACE(name);
     PlayedPlugIn plugIn(plugInName, kVideoOperations);
     const auto network = load(name, settings);
-    network->prepareInterstitial("Home", note());
-    plugIn.report("InterstitialLoaded", true, "Home");
-    network->displayInterstitial(prepared, "Home");
+    for (int i = 0; i < 2; ++i) {  // the first one ends without a word
+      network->prepareInterstitial("Home", note());
+      plugIn.report("InterstitialLoaded", true, "Home");
+      network->displayInterstitial(prepared, "Home");
+    }
     EXPECT_FALSE(isBackKeyFree());
     plugIn.report("InterstitialClosed");
     EXPECT_TRUE(isBackKeyFree());

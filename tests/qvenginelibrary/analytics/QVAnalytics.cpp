@@ -321,7 +321,7 @@ TEST_F(QVAnalyticsTest, ValuesAreCountedBySegment) {
   for (const auto& [value, label] : cases) {
     takeHits();
     QVAnalytics->sendSegmentedValueHit("a", "b", Analytics::buildSegments(10, 30), value);
-    EXPECT_THAT(takeHits(), ElementsAre(std::string("sendEventHit|a|b|") + label + "|nil"));
+    EXPECT_THAT(takeHits(), ElementsAre(std::string("sendEventHit|a|b|") + label + "|" + numberText(value)));
   }
 }
 

@@ -128,6 +128,18 @@ TEST_F(QVContentStackTest, WhatIsTakenAwayWhileItFadesTakesNobodyAlong) {
   EXPECT_THAT(stopped, ElementsAre("b", "x", "y", "a"));
 }
 
+TEST_F(QVContentStackTest, WhatFailsAtItsEndGoesAllTheSame) {
+  struct Failing : Content {
+    struct Params {};
+    Failing(QVContentStack& host, Params) : Content(host) {}
+    void onStop() override { throw Error("not now"); }
+  };
+  push("a");
+  stack->pushContentAndStart<Failing>();
+  stack->popAllContents();
+  EXPECT_TRUE(stack->isEmpty());
+}
+
 TEST_F(QVContentStackTest, PlaceholderLeavesWhenItIsTouched) {
   int beneath = 0;
   const auto floor = app().stage.insert(1, make<Rect>(160, 240, 320, 480));

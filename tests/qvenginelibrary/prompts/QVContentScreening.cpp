@@ -107,9 +107,8 @@ TEST_F(PromptTest, TheBackKeyMeansLater) {
 }
 
 TEST_F(PromptTest, StarsAreAsTheMakerWantsThem) {
-  openWith(
-      "QVContentScreeningConfig",
-      R"({"message": 7, "starsConfig": [5, {"label": ["x"], "action": "gone"}, {"label": "Fine!", "action": {}}]})");
+  openWith("QVContentScreeningConfig",
+           R"({"message": 7, "starsConfig": [5, {"label": "", "action": "gone"}, {"label": "Fine!", "action": {}}]})");
   tap(star(3, 3));
   EXPECT_TRUE(isShown("Fine!"));
   tap(star(2, 3));
@@ -119,7 +118,7 @@ TEST_F(PromptTest, StarsAreAsTheMakerWantsThem) {
 
   std::string many = "{}";
   for (int i = 0; i < 5000; ++i) many += ", {}";
-  openWith("QVContentScreeningConfig", R"({"starsConfig": [)" + many + "]}");
+  openWith("QVContentScreeningConfig", R"({"message": "", "starsConfig": [)" + many + "]}");
   EXPECT_THAT(stack->peekContent()->contentWidth(), testing::Le(screenWidth + 16)) << "all of it can be seen";
 }
 
@@ -127,7 +126,8 @@ TEST_F(PromptTest, StarsAreAsTheMakerWantsThem) {
 TEST_F(PromptTest, SomeButtonAlwaysRemains) {
   for (const char* order : {"[]", "5", R"(["nothing", 3, {}])", R"({"a": "rateButton"})"}) {
     say("QVContentRatingConfig",
-        std::string(R"({"texts": {"rateButton": 3}, "backKeyClosure": "odd", "buttonsOrder": )") + order + "}");
+        std::string(R"({"texts": {"rateButton": 3, "message": ""}, "backKeyClosure": "odd", "buttonsOrder": )") +
+            order + "}");
     open<QVContentRating>();
     tap("btrateLaterButton");
     EXPECT_THAT(settle(), ElementsAre("delayedRating", "Rating Later")) << order;

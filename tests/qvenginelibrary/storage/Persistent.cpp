@@ -161,6 +161,17 @@ TEST_F(PersistentTest, TwoClassesCanShareATable) {
   EXPECT_EQ(packs.getNumberOfRow(), 1);
 }
 
+TEST_F(PersistentTest, APreparedDatabaseCountsAtOnce) {
+  add("a");
+  packs.close_connection();
+  std::filesystem::copy(QVDB->path, pathOf("prepared.db"));
+  add("b");
+  QVDB->copyDefaultDB(Directory::kDocuments, "prepared.db");
+  EXPECT_EQ(packs.getNumberOfRow(), 1);
+  add("c");
+  EXPECT_EQ(make<Database>(QVDB->path)->run("SELECT * FROM pack").size(), 2u);
+}
+
 TEST_F(PersistentTest, ObjectsBelongToOthers) {
   const HasOne shopOf(shops, &Pack::shop_id);
   const HasMany packsOf(shops, packs, &Pack::shop_id);

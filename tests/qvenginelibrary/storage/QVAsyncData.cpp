@@ -83,4 +83,18 @@ TEST_F(QVAsyncDataTest, AListenersErrorCostsNoData) {
   EXPECT_EQ(QVAsyncData::peekDataFile()["score"], Value(5));
 }
 
+TEST_F(QVAsyncDataTest, CanEndWithAValue) {
+  const QVAsyncData::Params params{.dataNotifications = {{"last", {"last"}}, {"score", {"score"}}}};
+  Ref<QVAsyncData> data;
+  QVNotification->register_("last", [&] { data = nullptr; });
+  data = make<QVAsyncData>(params);
+  data->writeLocalDataAndSave("last", 1);
+  EXPECT_EQ(QVAsyncData::peekDataFile()["last"], Value(1));
+  data = make<QVAsyncData>(params);
+  data->restoreLocalData();
+  data = make<QVAsyncData>(params);
+  data->clearLocalDataAndSave();
+  EXPECT_TRUE(QVAsyncData::peekDataFile().isEmpty());
+}
+
 }  // namespace

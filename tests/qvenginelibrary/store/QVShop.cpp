@@ -108,6 +108,16 @@ TEST_F(QVShopTest, APurchaseBeforeTheListWaitsForIt) {
   EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductCoinsPack1"));
 }
 
+TEST_F(QVShopTest, WhoeverBuysMayLetGoOfTheProduct) {
+  Ref<Product> pack = QVProducts->getProduct(kPack);
+  QVNotification->register_(kNotificationWillBuyIAP, [&] { pack = nullptr; });  // as a popup that closes
+  QVShop->buy(pack, {.isIAP = true});
+  advance(100);
+  answer(kFirstButton);
+  advance(100);
+  EXPECT_EQ(coins(), 6000);
+}
+
 TEST_F(QVShopTest, ThePlayerCancels) {
   (void)*QVShop;
   advance(100);

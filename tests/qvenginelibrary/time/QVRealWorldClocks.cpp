@@ -46,6 +46,14 @@ TEST_F(QVRealWorldClocksTest, ClocksGoOnWhileTheProgramIsClosed) {
   clocks->resumeClock("tea");  // nothing to resume
 }
 
+TEST_F(QVRealWorldClocksTest, CanEndWithAClock) {
+  auto clocks = make<QVRealWorldClocks>();
+  clocks->gameObject_start();
+  QVNotification->register_("tea", [&] { clocks = nullptr; });
+  clocks->setClock("tea", kHour * kMilliseconds);
+  EXPECT_EQ(clocks, nullptr);
+}
+
 TEST_F(QVRealWorldClocksTest, AClockWithoutLength) {
   const auto fractionAt = [&](double start) {
     return QVRealWorldClocks::clampElapsedFraction(

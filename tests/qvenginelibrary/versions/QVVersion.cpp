@@ -71,6 +71,12 @@ TEST_F(QVVersionTest, FixturesRunOnceAndInOrder) {
   EXPECT_EQ(storedVersion(), 4);
 }
 
+TEST_F(QVVersionTest, ADamagedVersionDoesNotHoldUpTheStart) {
+  QVSettings->write(kQVVersionNumber, -2'000'000'000);
+  (void)*QVVersion;
+  EXPECT_EQ(storedVersion(), 1);
+}
+
 struct QVVersionCheckerTest : QVVersionTest {
   /// What the gate shows when the maker asks for a version.
   std::string shownFor(const Record& tags) {
