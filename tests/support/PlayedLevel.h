@@ -31,9 +31,14 @@ class PlayedLevel : public StartedGame {
     }
   }
 
-  /// One chain of three, by the finger, as soon as the board is at rest.
+  /// One chain of three, by the finger, as soon as the board is at rest. The level may be left before.
   void makeMove() {
-    for (int i = 0; i < 600 && !grid().isAtRest(); ++i) advance(50, 50);
+    const auto isBusy = [] {
+      const Grid* const board = find<Grid>();
+      return board && !board->isAtRest();
+    };
+    for (int i = 0; i < 600 && isBusy(); ++i) advance(50, 50);
+    if (!find<Grid>()) return;
     const std::vector<Ref<Block>> blocks = grid().available.findMove();
     if (blocks.size() < 3) return;
     const auto feed = [](TouchPhase phase, const Block& block) {
