@@ -17,7 +17,8 @@ void PopUps::openPopUp(const std::string& name, const Value& params) {
   const auto* module = loaded.peek<PopUpModule>();
   const Ref<DisplayObject> made = module && module->make ? module->make(params) : nullptr;
   if (!made) return app().console.print("Module " + name + " must return a table object");
-  closePopUp();  // what was opened while this one was made
+  closePopUp();            // what was opened while this one was made
+  if (popUpGroup) return;  // its end has opened the next one
 
   currentPopUp = made;
   clean = module->clean;

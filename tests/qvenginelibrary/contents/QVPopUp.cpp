@@ -62,6 +62,21 @@ TEST_F(QVPopUpTest, ASecondOneClosesTheFirst) {
   EXPECT_TRUE(isOpenBeneath());
 }
 
+TEST_F(QVPopUpTest, ThoseThatOpenAnotherAtTheirEndLeaveNoCover) {
+  int left = 3;
+  app().modules.add("test.Chain", [&left] {
+    return Value(PopUpModule{.make = [](const Value&) -> Ref<DisplayObject> { return make<Rect>(160, 240, 50, 50); },
+                             .clean =
+                                 [&left] {
+                                   if (left-- > 0) QVPopUp->openPopUp("test.Chain");
+                                 }});
+  });
+  QVPopUp->openPopUp("test.Chain");
+  QVPopUp->openPopUp("test.Card");
+  for (int i = 0; i < 5; ++i) QVPopUp->closePopUp();
+  EXPECT_TRUE(isOpenBeneath());
+}
+
 TEST_F(QVPopUpTest, NothingStaysWhereNoneIsMade) {
   for (const std::string name : {"test.Nothing", "test.Missing"}) {
     QVPopUp->openPopUp(name);
