@@ -53,6 +53,7 @@ QVGridController::QVGridController(const Params& params)
 
 void QVGridController::update(std::optional<int>) {
   QVStage::update();
+  if (group->isDestroyed()) return;  // it lies nowhere any more, and would want tiles without end
   updateBoundaryBuffer();
 }
 

@@ -90,4 +90,11 @@ TEST_F(QVGridControllerTest, EmptyCellsKeepTheirPlace) {
   EXPECT_EQ(grid->items().size(), 1u);
 }
 
+TEST_F(QVGridControllerTest, AGroupThatIsGoneGetsNoTiles) {
+  const auto grid = make<QVGridController>({.group = world, .images = {{tile()}}});
+  world->destroy();
+  grid->update();
+  EXPECT_EQ(world->numChildren(), 0u);
+}
+
 }  // namespace
