@@ -14,10 +14,10 @@ function(add_layer name)
   target_include_directories(${name} PUBLIC ${rooms})
   target_link_libraries(${name} PUBLIC ${ARGN})
   # What nearly every file includes is compiled once.
-  if(TARGET engine AND NOT name STREQUAL engine)
-    target_precompile_headers(${name} REUSE_FROM engine)
-  else()
+  if(name STREQUAL engine)
     target_precompile_headers(engine PRIVATE <algorithm> <functional> <map> <optional> <string> <variant> <vector>
       core/Application.h display/Group.h)
+  else()
+    target_precompile_headers(${name} REUSE_FROM engine)
   endif()
 endfunction()
