@@ -2,6 +2,7 @@
 
 #include "Constants.h"
 #include "GameConfiguration.h"
+#include "GameLevels.h"
 #include "GameModules.h"
 #include "LibraryModules.h"
 #include "Modules.h"
@@ -67,4 +68,5 @@ void startUp() {
   }
   QVLoadingScreen->gotoSceneWithLoading(homeScreenScriptFile);
   app().events.addListener("system", remind);
+  app().events.addListener("storedRecord", keepWins);
 }

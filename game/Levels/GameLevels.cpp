@@ -2,6 +2,7 @@
 
 #include "Constants.h"
 #include "LevelDesign.h"
+#include "QVSettings.h"
 
 LevelTutorial explained(std::string text, std::vector<LevelTutorial::Picture> images) {
   images.insert(images.begin(), {.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3});
@@ -12,6 +13,20 @@ LevelRecord& levelFor(int index) {
   LevelRecord* level = GameLevelsManager->getLevelForIndex(index);
   check(level != nullptr, "there is no level " + std::to_string(index));
   return *level;
+}
+
+void keepWins(const StoredRecordEvent& event) {
+  if (event.record != QVSettings->get()) return;
+  const Value meanwhile = event.before["QVGameLevelsManager"]["levels"];
+  for (int index = 1; meanwhile[index]["completed"].holds(); ++index) {
+    const LevelRecord& level = levelFor(index);
+    Record saved = level.savedInfos;
+    saved.set("completed", true);
+    saved.set("stars", std::max(saved["stars"].get(0), meanwhile[index]["stars"].get(0)));
+    if (!level.nextIndex) return;
+    QVSettings->write(kLastLevelReached, std::max(*level.nextIndex, QVSettings->read(kLastLevelReached, 1)), true);
+    GameLevelsManager->setLevelLockedByIndex(*level.nextIndex, false);
+  }
 }
 
 std::vector<LevelRecord> gameLevels() {

@@ -10,6 +10,7 @@
 #include "GridConfigurations.h"
 #include "Handle.h"
 #include "QVGameLevelsManager.h"
+#include "QVTableToDisk.h"
 #include "ShapesConfigurations.h"
 
 /// What the refill draws from.
@@ -88,3 +89,5 @@ inline constexpr Handle<QVGameLevelsManager<LevelRecord>> GameLevelsManager{"Gam
 LevelRecord& levelFor(int index);
 
 std::vector<LevelRecord> gameLevels();
+/// Levels that were won while the stored progress could not be read are won in that too.
+void keepWins(const StoredRecordEvent& event);

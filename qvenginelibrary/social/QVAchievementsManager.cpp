@@ -166,9 +166,6 @@ double AchievementsManager::getPersistAchievementCompletePercent(const Achieveme
 // --- what is saved -------------------------------------------------------------------------------------------------
 
 AchievementsManager::AchievementsManager(Params params) : config(std::move(params)) {
-  load();
-  clean();
-  save();
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
     if (event.type == "suspend" || event.type == "exit") save();
   });
@@ -177,6 +174,9 @@ AchievementsManager::AchievementsManager(Params params) : config(std::move(param
     load();
     clean();
   });
+  load();
+  clean();
+  save();  // what could not be read may come now
 }
 
 /// Identifiers are texts here. In the file, those that count from 1 make a list.

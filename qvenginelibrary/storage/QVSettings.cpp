@@ -14,6 +14,17 @@ SettingsStore::SettingsStore()
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
     if (event.type == "suspend" || event.type == "exit") save();
   });
+  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
+    if (event.record == settings) addWhatWasWritten(event.before);
+  });
+}
+
+/// What is stored goes before first values, and numbers and records may be made from these. But what the player has
+/// switched on or off while the stored settings could not be read stays so.
+void SettingsStore::addWhatWasWritten(const Record& meanwhile) {
+  for (const auto& [key, value] : meanwhile.entries()) {
+    if (value.isBool() || settings[key].isAbsent()) settings.set(key, value);
+  }
 }
 
 Value SettingsStore::read(const std::string& key) const {
@@ -25,7 +36,6 @@ Value SettingsStore::read(const std::string& key) const {
 
 void SettingsStore::write(const std::string& key, Value value, bool dontSave) {
   if (value.isRecord()) encodeJson(Record{{key, value}});  // raises an error for what could never be stored
-  QVTableToDisk->readAwaited();                            // which takes the place of all that was written before
   settings.set(key, std::move(value));
   if (!dontSave) save();
 }

@@ -2,11 +2,16 @@
 
 #include <gmock/gmock.h>
 
+#include "Constants.h"
+#include "Database.h"
+#include "GameLevels.h"
 #include "LocalNotifier.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVConfigSelectorByStore.h"
 #include "QVLocalNotifications.h"
+#include "QVSettings.h"
+#include "QVTableToDisk.h"
 #include "TestApplication.h"
 
 using testing::IsEmpty;
@@ -53,6 +58,44 @@ TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
   restart(settings);
   application->start(startUp);
   EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kAmazon);
+}
+
+/// Another program holds the documents while the game starts, and longer than the player needs for a level.
+TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
+  ApplicationSettings settings = testSettings();
+  settings.facts = SystemFacts::played("android");
+  const auto startOnPhone = [&] {
+    restart(settings);
+    app().modules.add("QVConfig.QVTableToDiskConfig", [] {
+      return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
+    });
+  };
+  const auto win = [](int level, int stars) {
+    levelFor(level).savedInfos.set("completed", true);
+    levelFor(level).savedInfos.set("stars", stars);
+    GameLevelsManager->setLevelLockedByIndex(level + 1, false);
+  };
+  startOnPhone();
+  application->start(startUp);
+  win(1, 3);
+  QVSettings->write(kLastLevelReached, 2);
+
+  startOnPhone();
+  const auto other = make<Database>(documents + "/tables.db");
+  ASSERT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
+  application->start(startUp);
+  EXPECT_TRUE(levelFor(2).locked);
+  win(1, 2);
+  win(2, 1);
+  other->execute("COMMIT");
+  advance(1100, 100);
+
+  startOnPhone();
+  application->start(startUp);
+  EXPECT_EQ(QVSettings->read(kLastLevelReached, 1), 3);
+  EXPECT_EQ(levelFor(1).savedInfos["stars"], Value(3));
+  EXPECT_EQ(levelFor(2).savedInfos["stars"], Value(1));
+  EXPECT_FALSE(levelFor(3).locked);
 }
 
 TEST_F(StartUpTest, LoadsTheNativeServicesOfThePhone) {
