@@ -57,7 +57,7 @@ constexpr Service kServices[] = {
 Library::Library() {
   for (const Service& service : kServices) {
     if (!service.isWanted()) continue;
-    app().modules.require(configQV->libPath + service.module);
-    service.use();
+    const Value loaded = app().modules.require(configQV->libPath + service.module);
+    if (!loaded.isAbsent()) app().guard(service.use);
   }
 }

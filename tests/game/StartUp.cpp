@@ -5,12 +5,16 @@
 #include "Constants.h"
 #include "Database.h"
 #include "GameLevels.h"
+#include "GameModules.h"
+#include "LibraryModules.h"
 #include "LocalNotifier.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVConfigSelectorByStore.h"
+#include "QVLibrary.h"
 #include "QVLocalNotifications.h"
 #include "QVSettings.h"
+#include "QVShop.h"
 #include "QVTableToDisk.h"
 #include "TestApplication.h"
 
@@ -58,6 +62,20 @@ TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
   restart(settings);
   application->start(startUp);
   EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kAmazon);
+}
+
+TEST_F(StartUpTest, GoesOnWithoutTheReportOfTheInstall) {
+  for (const bool isThere : {true, false}) {
+    restart();
+    addLibraryModules();
+    addGameModules();
+    app().modules.add("qvenginelibrary.QVRegister", [isThere] {
+      check(isThere, "broken");
+      return Value("something else");
+    });
+    EXPECT_NO_THROW(app().modules.load(QVLibrary.moduleName()));
+    EXPECT_TRUE(QVShop.isLoaded());
+  }
 }
 
 /// Another program holds the documents while the game starts, and longer than the player needs for a level.
