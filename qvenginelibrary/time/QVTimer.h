@@ -10,6 +10,9 @@ class DelayedCalls : public Counted {
   ~DelayedCalls() override;
 
   Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, int repeats = 1, bool add = true);
+  Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, bool add) {
+    return delayedCall(delay, std::move(callback), 1, add);
+  }
   // These call the timer's own operations; there need not be a timer.
   void pause(const Ref<PausableTimerHandle>& timer) const;
   void resume(const Ref<PausableTimerHandle>& timer) const;
@@ -30,14 +33,14 @@ inline Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback
   return QVTimer->delayedCall(delay, std::move(callback), repeats, add);
 }
 inline Ref<PausableTimerHandle> delayedCall(double delay, TimerCallback callback, bool add) {
-  return delayedCall(delay, std::move(callback), 1, add);
+  return QVTimer->delayedCall(delay, std::move(callback), add);
 }
-/// Calls the `timerEnd` of an object after a delay, and keeps the object until then.
-template <class Listener>
+/// Calls the `timerEnd` of an object after a delay, and keeps the object until then. What may follow is the same.
+template <class Listener, class... Options>
 requires requires(Listener& listener, TimerEvent& event) { listener.timerEnd(event); }
-Ref<PausableTimerHandle> delayedCall(double delay, Ref<Listener> listener, int repeats = 1, bool add = true) {
+Ref<PausableTimerHandle> delayedCall(double delay, Ref<Listener> listener, Options... options) {
   return delayedCall(
-      delay, [listener](TimerEvent& event) { listener->timerEnd(event); }, repeats, add);
+      delay, [listener](TimerEvent& event) { listener->timerEnd(event); }, options...);
 }
 
 /// Gives an object timers of its own, by name. They end with the object.

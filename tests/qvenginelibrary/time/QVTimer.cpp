@@ -39,6 +39,22 @@ TEST_F(QVTimerTest, CallsAsOftenAsAsked) {
   }
 }
 
+TEST_F(QVTimerTest, ATruthValueNeverCountsAsRepeats) {
+  struct Listener : Counted {
+    void timerEnd(TimerEvent&) { ++calls; }
+    int calls = 0;
+  };
+  const auto listener = make<Listener>();
+  int calls = 0;
+  delayedCall(100, count(calls), false);
+  QVTimer->delayedCall(100, count(calls), false);
+  delayedCall(100, listener, false);
+  QVTimer->cancelAll();
+  advance(1000, 10);
+  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(listener->calls, 1);
+}
+
 TEST_F(QVTimerTest, APauseNeitherLosesNorAddsATick) {
   int calls = 0;
   auto timer = delayedCall(1000, count(calls), 3);
