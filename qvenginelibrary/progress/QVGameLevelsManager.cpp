@@ -24,10 +24,11 @@ void LevelsProgress::setCurrentLevel(int index) {
 
 std::optional<Record> LevelsProgress::savedInfos(int index) const { return levels[index].as<Record>(); }
 
-void LevelsProgress::prepare(int index, const Record& initial, bool isLocked) {
+bool LevelsProgress::prepare(int index, const Record& initial, bool isLocked) {
   Record saved = levels[index].get(initial);
   if (!saved[kLocked].isBool()) saved.set(kLocked, isLocked);
   levels.set(index, saved);
+  return saved[kLocked].holds();
 }
 
 void LevelsProgress::setLocked(int index, bool isLocked) {

@@ -28,8 +28,8 @@ class LevelsProgress {
   void setCurrentLevel(int index);
   /// The saved record of a level, live; nothing for a level that has none.
   std::optional<Record> savedInfos(int index) const;
-  /// Gives the level its saved record, which starts as `initial`.
-  void prepare(int index, const Record& initial, bool isLocked);
+  /// Gives the level its saved record, which starts as `initial`. Answers whether the level is locked.
+  bool prepare(int index, const Record& initial, bool isLocked);
   void setLocked(int index, bool isLocked);
   void save() const;
 
@@ -58,7 +58,7 @@ class QVGameLevelsManager : public Counted {
       : levels(levels), progress(std::move(params.key), params.initialLevel, count()) {
     for (int index = 1; index <= count(); ++index) {
       Level& level = at(index);
-      progress.prepare(index, level.savedInfos, level.locked);
+      level.locked = progress.prepare(index, level.savedInfos, level.locked);
       if constexpr (requires { level.name; }) {
         if (!level.name.empty()) names[level.name] = index;
       }

@@ -69,6 +69,7 @@ TEST_F(QVGameLevelsManagerTest, ProgressIsKept) {
   auto more = threeLevels();
   more.push_back({.locked = true});
   startAgain(more);
+  EXPECT_FALSE(levels[1].locked);
   EXPECT_EQ(manager->getLevel()->index, 2);
   EXPECT_FALSE(manager->getLevel()->locked);
   EXPECT_EQ(manager->getLevelForIndex(1)->savedInfos["stars"].get(0), 3);
