@@ -210,11 +210,17 @@ void Audio::rewind(Sound& sound) {
   for (Channel* channel : playing) state->start(*channel);
 }
 
+int Audio::stop(const Sound& sound) {
+  return state->count(0, [&](Channel& channel) {
+    if (channel.sound.get() != &sound) return false;
+    state->finish(channel, false);
+    return true;
+  });
+}
+
 void Audio::dispose(Sound& sound) {
   const Ref<Sound> alive(&sound);
-  for (Channel& channel : state->channels) {
-    if (channel.sound == alive) state->finish(channel, false);
-  }
+  stop(sound);
   static_cast<PlayableSound&>(sound).dispose();
 }
 

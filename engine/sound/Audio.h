@@ -35,7 +35,9 @@ class Audio {
   Ref<Sound> loadStream(const std::string& file, Directory directory = Directory::kResource);
   /// The next play starts at the beginning; where it plays now, it starts anew.
   void rewind(Sound& sound);
-  /// Stops it wherever it plays, and lets go of its memory.
+  /// Stops it wherever it plays. Answers on how many channels.
+  int stop(const Sound& sound);
+  /// Stops it too, and lets go of its memory.
   void dispose(Sound& sound);
 
   struct Playing {

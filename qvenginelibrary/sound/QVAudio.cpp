@@ -113,7 +113,10 @@ SoundManager::Played SoundManager::start(const SoundInfo& sound, double volume, 
   }
 
   const Ref<Sound> handle = handleOf(sound);
-  if (handle && handle->isStream() && isHeard(sound)) return {};
+  if (handle && handle->isStream()) {
+    if (isHeard(sound)) return {};
+    if (channelsOf(sound).empty()) app().audio.stop(*handle);  // it still fades out, and goes on from there
+  }
   const Audio::Playing playing = playOnFreeChannel(sound, handle, std::move(onComplete));
   if (playing.channel == 0) {
     app().console.print("WARNING: QVAudio : playSound - Failed on Audio::play with '" + std::string(sound.file.path()) +
@@ -138,11 +141,12 @@ int SoundManager::stopSound(const SoundInfo& sound, bool shouldDispose) {
     stopWithFadeOut(sound, sound.fadeout, shouldDispose);
     return 0;
   }
-  const int stopped = stopChannels(channelsOf(sound));
+  int stopped = stopChannels(channelsOf(sound));
   if (shouldDispose) {
     dispose(sound);
   } else if (const Ref<Sound> loaded = handleOf(sound); loaded && loaded->isStream()) {
-    app().audio.rewind(*loaded);  // others always start at their beginning
+    stopped += app().audio.stop(*loaded);  // it may still fade out
+    app().audio.rewind(*loaded);           // others always start at their beginning
   }
   return stopped;
 }

@@ -99,6 +99,21 @@ TEST_F(QVAudioTest, MusicThatCanBeHeardGoesOn) {
   EXPECT_NE(QVAudio->playSound(kMusic)->channel, 0);
 }
 
+TEST_F(QVAudioTest, MusicThatFadesOutCanBeStartedAndStopped) {
+  static constexpr SoundInfo kTheme{.file = kTune, .loops = -1, .isBackground = true};
+  QVAudio->loadSound(kTheme);
+  QVAudio->playSound(kTheme);
+  QVAudio->stopWithFadeOut(kTheme, 200);
+  advance(100);
+  const auto again = QVAudio->playSound(kTheme);
+  ASSERT_TRUE(again && again->channel != 0);
+  advance(300);
+  EXPECT_TRUE(plays(kTheme));
+  QVAudio->stopWithFadeOut(kTheme, 200);
+  EXPECT_EQ(QVAudio->stopSound(kTheme), 1);
+  EXPECT_FALSE(app().audio.isPlaying(again->channel));
+}
+
 // --- dropping ---
 
 TEST_F(QVAudioTest, PlaysThatComeTooSoonAreDropped) {
