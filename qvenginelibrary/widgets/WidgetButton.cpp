@@ -5,6 +5,7 @@
 
 #include "Application.h"
 #include "ButtonFace.h"
+#include "QVStateButton.h"
 
 namespace {
 
@@ -144,7 +145,9 @@ bool WidgetButton::touch(const TouchEvent& touch) {
     if (isHeld && isLast) loseFocus();
     return true;
   }
-  const DisplayObject& touchedPart = face && face->touchedPart ? *face->touchedPart : *this;
+  // After a press that has changed the state, the finger is on the button of another one.
+  const Ref<StateButton> others = isVisible ? Ref<StateButton>() : stateButton.lock();
+  const DisplayObject& touchedPart = others ? *others : face && face->touchedPart ? *face->touchedPart : *this;
   ButtonEvent event(touch, *this, app().touches.isOn(touchedPart, {touch.x, touch.y}));
   if (touch.phase == TouchPhase::kBegan) {
     press(event);

@@ -75,6 +75,23 @@ TEST_F(StateButtons, MayChangeWhileTheyAreReleased) {
   EXPECT_EQ(button->currentStateIndex(), 1U);
 }
 
+TEST_F(StateButtons, MayChangeWhileTheyArePressed) {
+  const ButtonStyle style{.width = 100, .height = 60, .shape = ButtonShape::kRectangle};
+  int released = 0;
+  const auto on =
+      make<WidgetButton>(style, {.onPress = [](ButtonEvent& event) { event.button.stateButton->goToNextState(); },
+                                 .onRelease = [&] { ++released; }});
+  const auto button = app().stage.insert(make<StateButton>(std::vector{on, make<WidgetButton>(style)}));
+  button->x = button->y = 100;
+  for (const Point end : {Point{100, 100}, Point{300, 300}}) {
+    button->setState(1);
+    app().touches.feed(TouchPhase::kBegan, {100, 100});
+    EXPECT_EQ(button->currentStateIndex(), 2U);
+    app().touches.feed(TouchPhase::kEnded, end);
+    EXPECT_EQ(released, 1);
+  }
+}
+
 TEST_F(StateButtons, HaveAPictureForTheirLikes) {
   const auto sheet = newImageSheet("assets/General/General-sheet.png");
   const auto star = make<StateImage>(
