@@ -1,19 +1,19 @@
 #include "QVDefaultContent.h"
 
 #include "QVScreenDimensions.h"
+#include "QVText.h"
 #include "Shapes.h"
-#include "Text.h"
 #include "Touches.h"
 
 void insertPlaceholder(Group& group, double x, double y) {
   group.insert(make<Rect>(x, y, 100, 100))->fill = {0.75, 0.25, 1, 0.75};
-  group.insert(make<Text>({.text = "ContentStack\nDefault Content",
-                           .x = x,
-                           .y = y,
-                           .width = 100,
-                           .font = "Helvetica",
-                           .fontSize = 10,
-                           .align = Alignment::kCentre}));
+  group.insert(QVText->newText({.text = "ContentStack\nDefault Content",
+                                .x = x,
+                                .y = y,
+                                .width = 100,
+                                .font = "Helvetica",
+                                .fontSize = 10,
+                                .align = Alignment::kCentre}));
 }
 
 QVDefaultContent::QVDefaultContent(QVContentStack& host, Params) : Content(host) {

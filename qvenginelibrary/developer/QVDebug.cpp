@@ -14,8 +14,8 @@
 #include "QVConfiguration.h"
 #include "QVDevices.h"
 #include "QVScreenDimensions.h"
+#include "QVText.h"
 #include "Shapes.h"
-#include "Text.h"
 #include "Textures.h"
 #include "Touches.h"
 
@@ -111,7 +111,7 @@ class DebugOverlay::DisplayLine final : public Group {
 
  private:
   Ref<Text> newText(Group& into, const std::string& text) const {
-    const Ref<Text> shown = into.insert(make<Text>({.text = text, .fontSize = size}));
+    const Ref<Text> shown = into.insert(QVText->newText({.text = text, .fontSize = size}));
     shown->anchorX = shown->anchorY = 0;
     return shown;
   }

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "QVString.h"
+#include "QVText.h"
 #include "WordWrap.h"
 
 namespace {
@@ -40,11 +41,11 @@ Ref<DisplayObject> QVTextBox::newTextArea(const std::string& shown) {
 
   double top = kFirstTop * params.size;
   const auto newLine = [&](std::string_view text, double width) {
-    return make<Text>({.text = std::string(text),
-                       .width = width,
-                       .font = params.font,
-                       .fontSize = params.size,
-                       .align = params.align});
+    return QVText->newText({.text = std::string(text),
+                            .width = width,
+                            .font = params.font,
+                            .fontSize = params.size,
+                            .align = params.align});
   };
   const auto fits = [&](std::string_view text) { return newLine(text, 0)->width() <= params.width; };
   for (const std::string& paragraph : split(shown, "\n")) {

@@ -36,7 +36,7 @@ void QVTextField::onStart() {
 }
 
 Ref<DisplayObject> QVTextField::newTextArea(const std::string& shown) {
-  const auto label = make<Text>(
+  const auto label = QVText->newText(
       {.text = shown, .width = params.width, .font = params.font, .fontSize = params.size, .align = params.align});
   label->y = label->height() / 2;
   label->fill = params.color;

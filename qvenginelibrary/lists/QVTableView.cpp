@@ -21,7 +21,7 @@ constexpr double kEaseTime = 400;
 constexpr double kSlowest = 0.01;
 
 Ref<Text> newLabel(const std::string& label, double y) {
-  auto text = make<Text>({.text = label, .y = y, .fontSize = kFontSize});
+  auto text = QVText->newText({.text = label, .y = y, .fontSize = kFontSize});
   text->x = std::floor(text->width() / 2) + kTextX;
   return text;
 }

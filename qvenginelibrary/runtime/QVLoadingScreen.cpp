@@ -6,11 +6,11 @@
 #include "Image.h"
 #include "QVDevices.h"
 #include "QVScreenDimensions.h"
+#include "QVText.h"
 #include "Random.h"
 #include "Scenes.h"
 #include "Screen.h"
 #include "Shapes.h"
-#include "Text.h"
 
 namespace {
 
@@ -91,7 +91,7 @@ Ref<Rect> insertBar(Group& group, const LoadingScreenParams& params) {
   auto fill = bar->insert(make<Rect>(kFillX, 0, kFillWidth, kTrackHeight, kCornerRadius));
   fill->fill = kFrameColour;
   const auto tip = static_cast<std::size_t>(app().random.whole(0, std::ssize(kTips) - 1));
-  auto text = bar->insert(make<Text>({.text = kTips[tip], .font = params.textFont, .fontSize = kTipSize}));
+  auto text = bar->insert(QVText->newText({.text = kTips[tip], .font = params.textFont, .fontSize = kTipSize}));
   text->fill = kTipColour;
 
   bar->alpha = 0;

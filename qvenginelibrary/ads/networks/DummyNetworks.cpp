@@ -12,6 +12,7 @@
 #include "QVDevices.h"
 #include "QVMath.h"
 #include "QVScreenDimensions.h"
+#include "QVText.h"
 #include "Random.h"
 #include "Shapes.h"
 
@@ -28,7 +29,7 @@ constexpr double kVideoWait = 2000, kSlideTime = 250, kSecond = 1000;
 constexpr int kSecondsToReward = 5;
 
 Ref<Text> newBlackText(const Text::Params& params) {
-  const auto text = make<Text>(params);
+  const auto text = QVText->newText(params);
   text->fill = kBlack;
   return text;
 }

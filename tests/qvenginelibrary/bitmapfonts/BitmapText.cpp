@@ -9,7 +9,9 @@
 #include "QVConfiguration.h"
 #include "QVLibrary.h"
 #include "QVStyle.h"
+#include "QVTextField.h"
 #include "TestApplication.h"
+#include "TouchablePlace.h"
 
 namespace {
 
@@ -170,6 +172,11 @@ TEST_F(BitmapTextsTest, TakeThePlaceOfAllTextsWhenTheyAreToldTo) {
   text->setText("A");
   EXPECT_EQ(text->width(), 16);
   EXPECT_FALSE(isOfPictures(QVStyle->newText(TextStyle{.font = "gamefont"}, {.label = "AC"})->main));
+
+  QVTextFieldParams params;
+  params.text = "AC";
+  params.font = "tiles";
+  EXPECT_NE(findTopmost<BitmapText>(*make<QVTextField>(params)), nullptr);
 }
 
 TEST_F(BitmapTextsTest, ServeTheWholeProgramOnWindowsPhones) {
