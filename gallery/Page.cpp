@@ -42,7 +42,7 @@ Ref<DisplayObject> newGalleryButton(const GalleryButton& button, double x, doubl
   const ButtonStyle face{.width = width,
                          .height = kButtonHeight,
                          .fontSize = kFontSize,
-                         .labelColor = {Colour(1), Colour(1)},
+                         .labelColor = {{Colour(1), Colour(1)}},
                          .shape = ButtonShape::kRoundedRectangle,
                          .cornerRadius = kButtonCorner,
                          .fillColor = ButtonLook<Colour>{kPlainColour, kBrightColour}};

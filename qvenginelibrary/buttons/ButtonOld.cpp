@@ -1,5 +1,9 @@
 #include "ButtonOld.h"
 
+namespace {
+constexpr double kLabelSize = 12;
+}
+
 ButtonBaseOld::ButtonBaseOld(Params params)
     : released(insert(make<Group>())),
       pressed(insert(make<Group>())),
@@ -53,15 +57,15 @@ void ButtonBaseOld::addExtraContent(const ButtonExtraContent& extra) {
 
 void ButtonBaseOld::addLabels(const ButtonStyle& style, const Params& params) {
   const auto add = [&](Group& look, const Colour& colour, double xOffset, double yOffset) {
-    labels.push_back(
-        look.insert(QVStyle->newText(TextStyle{.font = style.font, .size = style.fontSize, .color = colour},
-                                     {.label = text,
-                                      .x = xOffset,
-                                      .y = yOffset,
-                                      .width = style.labelWidth,
-                                      .align = style.labelAlign.value_or(Alignment::kCentre)})));
+    labels.push_back(look.insert(
+        QVStyle->newText(TextStyle{.font = style.font, .size = style.fontSize.value_or(kLabelSize), .color = colour},
+                         {.label = text,
+                          .x = xOffset,
+                          .y = yOffset,
+                          .width = style.labelWidth,
+                          .align = style.labelAlign.value_or(Alignment::kCentre)})));
   };
-  const ButtonLook<Colour>& colours = style.labelColor;
+  const ButtonLook<Colour> colours = style.labelColor.value_or(ButtonLook<Colour>{Colour(0)});
   add(colours.over ? *released : *overlay, colours.default_, style.labelXOffset, style.labelYOffset);
   if (!colours.over) return;
   add(*pressed, *colours.over, params.pressedLabelXOffset.value_or(style.labelXOffset),

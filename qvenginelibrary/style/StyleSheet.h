@@ -161,8 +161,8 @@ struct ButtonStyle {
   std::string bottomRightImage{}, bottomRightOverImage{};
 
   std::string font{};
-  double fontSize = 14;
-  ButtonLook<Colour> labelColor{Colour(0), Colour(1)};
+  std::optional<double> fontSize{};                ///< absent is 14, or 12 on a `ButtonOld`
+  std::optional<ButtonLook<Colour>> labelColor{};  ///< absent is black, and white while pressed, but on a `ButtonOld`
   ButtonLook<LabelScale> labelScale{};
   double labelWidth = 0, labelHeight = 0;  ///< the box in which the label wraps; 0 is as wide as it needs
   std::optional<Alignment> labelAlign{};   ///< absent is the centre

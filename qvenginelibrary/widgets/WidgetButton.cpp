@@ -9,6 +9,9 @@
 
 namespace {
 
+constexpr double kLabelSize = 14;
+constexpr ButtonLook<Colour> kLabelColours{Colour(0), Colour(1)};
+
 // An embossed label has a light edge below and a dark one above.
 constexpr double kEmboss = 0.5;
 constexpr Colour kLightEdge{1, 0.6}, kDarkEdge{0, 0.6};
@@ -21,7 +24,7 @@ Ref<TextObject> makeText(const ButtonStyle& style, const std::string& label) {
                             .width = style.labelWidth,
                             .height = style.labelHeight,
                             .font = style.font,
-                            .fontSize = style.fontSize,
+                            .fontSize = style.fontSize.value_or(kLabelSize),
                             .align = style.labelAlign.value_or(Alignment::kCentre)};
   if (!style.emboss) return make<TextObject>(params);
   params.shadowOffset = {{0, -kEmboss}, {0, kEmboss}};
@@ -127,7 +130,7 @@ void WidgetButton::show(bool asPressed) {
   pressed = asPressed;
   if (face) face->show(pressed);
   const LabelScale& scale = style.labelScale.during(pressed);
-  text->setFillColor(style.labelColor.during(pressed));
+  text->setFillColor(style.labelColor.value_or(kLabelColours).during(pressed));
   text->xScale = scale.xScale;
   text->yScale = scale.yScale;
   if (content.extraContent && content.extraContent->over) {

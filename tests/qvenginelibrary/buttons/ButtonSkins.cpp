@@ -5,6 +5,7 @@
 #include "ButtonSkeleton.h"
 #include "LibraryModules.h"
 #include "TestApplication.h"
+#include "TouchablePlace.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ const ButtonStyle kNumber{.imageSheet = kGate,
                           .overImage = "bt_number_pressed",
                           .font = "gamefont",
                           .fontSize = 20,
-                          .labelColor = {Colour(0)},
+                          .labelColor = {{Colour(0)}},
                           .labelYOffset = -3};
 
 }  // namespace
@@ -68,7 +69,7 @@ TEST_F(ButtonSkins, TwoPicturesTakeTheirLabelsAndContentWithThem) {
     return ButtonExtraContent::Part{.group = group};
   };
   ButtonStyle twoColours = kNumber;
-  twoColours.labelColor.over = Colour(1);
+  twoColours.labelColor->over = Colour(1);
   const struct {
     ButtonBaseOld::Params params;
     const char *released, *pressed;
@@ -101,6 +102,18 @@ TEST_F(ButtonSkins, TwoPicturesTakeTheirLabelsAndContentWithThem) {
   EXPECT_EQ(button->label(), "8");
   EXPECT_EQ(button->pressed->child(2)->y, 2);
   EXPECT_EQ(button->released->child(2)->y, -3);
+}
+
+TEST_F(ButtonSkins, HaveSmallBlackLabelsUnlessTheyAreToldOtherwise) {
+  const ButtonStyle plain{
+      .imageSheet = kGate, .defaultImage = "bt_number_notpressed", .overImage = "bt_number_pressed"};
+  const auto button = make<ButtonOld>({.label = "7", .style = plain});
+  showAlone(button);
+  press();
+  EXPECT_EQ(shown(*button), "bt_number_pressed 7 ");
+  const Text* const label = findTopmost<TextObject>(*button)->main.get();
+  EXPECT_EQ(label->fontSize(), 12);
+  EXPECT_EQ(label->fill, Colour(0));
 }
 
 TEST_F(ButtonSkins, TellWhereTheFingerWasLifted) {

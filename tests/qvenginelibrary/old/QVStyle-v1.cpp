@@ -210,7 +210,7 @@ TEST_F(StyleFactoryV1Test, PanelsLookAsTheyDid) {
   show(QVStyle_v1->newPageMarker(dots, {.pageNumber = 5, .y = 460}))->setIndex(3);
   show(QVStyle_v1->newButton(ButtonStyle{.width = 120,
                                          .height = 40,
-                                         .labelColor = {kGold},
+                                         .labelColor = {{kGold}},
                                          .emboss = true,
                                          .shape = ButtonShape::kRectangle,
                                          .fillColor = ButtonLook<Colour>{kBlue},

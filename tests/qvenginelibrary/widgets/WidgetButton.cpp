@@ -80,7 +80,7 @@ TEST_F(WidgetButtons, TellOfEachPhaseWhereThatIsAllThatIsAsked) {
 
 TEST_F(WidgetButtons, LookPressedWhileTheFingerIsOnThem) {
   ButtonStyle style = kCheck;
-  style.labelColor = {Colour(1, 0, 0), Colour(0, 1, 0)};
+  style.labelColor = {{Colour(1, 0, 0), Colour(0, 1, 0)}};
   style.labelScale.over = LabelScale{0.5, 0.5};
   const auto released = make<Group>(), pressed = make<Group>();
   const auto button =
