@@ -65,6 +65,7 @@ constexpr ModuleEntry kModules[] = {
     {"QVConfig.QVRatingConfig", load<ratingPrompt>},
     {"QVConfig.QVSettingsConfig", load<initialSettings>},
     {"QVConfig.QVShareConfig", load<sharing>},
+    {"QVConfig.QVStoreRedirectorConfig", load<storePages>},
     {"QVConfig.QVVersionConfig", load<dataVersion>},
     {"GameLevels", load<gameLevels>},
     {"GameLevelsManager", loadLevelsManager},

@@ -103,8 +103,12 @@ QVShareConfig sharing() { return {.homePage = kMakerWebSite, .microblog = kMicro
 
 QVMoreGamesConfig moreGames() {
   const std::string page = kMoreGamesPage;
-  return {.url = page.empty() ? page : page + "?from=" + kNameInAddresses};
+  return {.url = page.empty() ? page : page + "?from=" + kNameInAddresses,
+          .appStoreHost = "apps.apple.com",
+          .playStoreHost = "play.google.com"};
 }
+
+QVStoreRedirectorConfig storePages() { return {.amazonHost = "www.amazon.com"}; }
 
 QVLegalLinksConfig legalLinks() {
   return {.termsOfServiceHost = kTermsOfServiceHost, .privacyPolicyHost = kPrivacyPolicyHost};

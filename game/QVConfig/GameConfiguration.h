@@ -14,6 +14,7 @@
 #include "QVRatingConfig.h"
 #include "QVSettings.h"
 #include "QVShare.h"
+#include "QVStoreRedirector.h"
 #include "QVVersion.h"
 
 /// All texts that name the game are made from this.
@@ -37,6 +38,7 @@ QVAppTrackerConfig attribution();
 QVFBConfig socialNetwork();
 QVShareConfig sharing();
 QVMoreGamesConfig moreGames();
+QVStoreRedirectorConfig storePages();
 QVLegalLinksConfig legalLinks();
 QVAdsConfig adverts();
 QVRatingConfig ratingPrompt();

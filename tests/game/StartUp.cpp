@@ -8,6 +8,7 @@
 #include "GameModules.h"
 #include "LibraryModules.h"
 #include "LocalNotifier.h"
+#include "NativeInterface.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVConfigSelectorByStore.h"
@@ -15,6 +16,7 @@
 #include "QVLocalNotifications.h"
 #include "QVSettings.h"
 #include "QVShop.h"
+#include "QVStoreRedirector.h"
 #include "QVTableToDisk.h"
 #include "TestApplication.h"
 
@@ -62,6 +64,11 @@ TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
   restart(settings);
   application->start(startUp);
   EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kAmazon);
+
+  std::string opened;
+  app().native.playedOpenUrl = [&](const std::string& url) { return opened = url, true; };
+  QVStoreRedirector->redirect({.bundleID = "a.b"});
+  EXPECT_EQ(opened, "http://www.amazon.com/gp/mas/dl/android?p=a.b");
 }
 
 TEST_F(StartUpTest, GoesOnWithoutTheReportOfTheInstall) {

@@ -5,6 +5,7 @@
 #include "AdConstants.h"
 #include "Constants.h"
 #include "Places.h"
+#include "PlayedBrowser.h"
 #include "PlugIns.h"
 #include "QVAds.h"
 #include "QVGooglePlus.h"
@@ -71,6 +72,18 @@ TEST_F(ScreenHomeTest, ShowsAdvertsFromLevelSevenOn) {
   play(std::string(kOpenSettings) + kGoBack);
   EXPECT_THAT(adverts->shown, ElementsAre("HomeScreen"));
   EXPECT_EQ(adverts->ignored, 2);
+}
+
+TEST_F(ScreenHomeTest, LinksToStoresLeaveTheGame) {
+  PlayedBrowser browser;
+  std::vector<std::string> opened;
+  app().native.playedOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
+  for (const char* link : {"https://play.google.com/store/apps/details?id=a.b", "https://apps.apple.com/app/id7"}) {
+    QVMoreGames->open("http://games.test/");
+    EXPECT_FALSE(browser.view->asks(link)) << link;
+    advance(100);
+  }
+  EXPECT_THAT(opened, ElementsAre("market://details?id=a.b", "itms-apps://apps.apple.com/app/id7"));
 }
 
 struct FakeMoreGames final : MoreGames {
