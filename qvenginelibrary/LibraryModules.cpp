@@ -47,6 +47,7 @@
 #include "QVFB-v2.h"
 #include "QVFB.h"
 #include "QVFBInstall.h"
+#include "QVFeedbackDialogue.h"
 #include "QVGAWrapper.h"
 #include "QVGTM.h"
 #include "QVGameNetwork.h"
@@ -183,7 +184,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedback",
      [] {
        return Value(ContentModule{[](QVContentStack& host, const Value& params) {
-         return newFeedbackContent(host, params.get(QVContentScreeningParams()));
+         return newFeedbackContent(host, contentParams<QVContentScreeningParams>(params));
        }});
      }},
     {"qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedbackStylesheet",
@@ -205,6 +206,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVDebug", load<DebugOverlay>},
     {"qvenginelibrary.QVDevices", load<Platform>},
     {"qvenginelibrary.QVFB", [] { return Value(newSocialNetwork()); }},
+    {"qvenginelibrary.QVFeedbackDialogue", load<FeedbackAction>},
     {"qvenginelibrary.QVGameNetwork", load<GameNetwork>},
     {"qvenginelibrary.QVHighScoresManager", load<HighScoresManager>},
     {"qvenginelibrary.QVI18n", load<Localisation>},

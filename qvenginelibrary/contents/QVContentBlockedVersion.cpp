@@ -33,6 +33,12 @@ ContentStylesheet stylesheetOf(const QVContentBlockedVersionParams& params) {
 
 }  // namespace
 
+void QVContentBlockedVersionParams::read(const Record& described) {
+  title = described["title"].get(title);
+  canClose = described["canClose"].get(canClose);
+  finishStack = described["finishStack"].get(finishStack);
+}
+
 QVContentBlockedVersion::QVContentBlockedVersion(QVContentStack& host, const Params& params)
     : DialogueContent(host, stylesheetOf(params)), params(params) {
   boxGroup->insert(QVStyle->newImage(stylesheet.images.at("BoxImage")));

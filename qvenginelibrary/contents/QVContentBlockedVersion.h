@@ -10,6 +10,8 @@ struct QVContentBlockedVersionParams {
   bool finishStack = false;                       ///< its stack ends with it
   std::optional<ContentStylesheet> stylesheet{};  ///< absent is the usual one
   Callback<const std::string&> callback{};        ///< hears "later" or "update" when it has gone
+
+  void read(const Record& described);
 };
 
 /// What the game may settle about it.

@@ -97,9 +97,18 @@ class QVContentStack : public LivingGroup {
 struct ContentModule {
   std::function<Ref<Content>(QVContentStack& host, const Value& params)> make{};
 };
+/// What is given to a content. Rules describe it in a record, which parameters with a `read` understand.
+template <class Params>
+Params contentParams(const Value& given) {
+  Params params = given.get(Params{});
+  if constexpr (requires(const Record& described) { params.read(described); }) {
+    if (const auto described = given.as<Record>()) params.read(*described);
+  }
+  return params;
+}
 template <class T>
 Value loadContent() {
   return Value(ContentModule{[](QVContentStack& host, const Value& params) -> Ref<Content> {
-    return host.newContent<T>(params.get(typename T::Params{}));
+    return host.newContent<T>(contentParams<typename T::Params>(params));
   }});
 }

@@ -90,6 +90,11 @@ ContentStylesheet ratingStylesheet() {
   return sheet;
 }
 
+void QVContentRatingParams::read(const Record& described) {
+  const Record texts = described["rateAlert"].get(Record());
+  for (const auto& [name, text] : texts.entries()) rateAlert[name.toText()] = text.get("");
+}
+
 QVContentRating::QVContentRating(QVContentStack& host, const Params& params)
     : DialogueContent(host, params.stylesheet ? *params.stylesheet : ratingStylesheet()),
       backKeyButton(remoteSettings()["backKeyClosure"].get(kLater)) {

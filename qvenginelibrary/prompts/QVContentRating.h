@@ -7,6 +7,8 @@ struct QVContentRatingParams {
   /// game. Whichever is shown first stays for as long as the program runs.
   std::map<std::string, std::string> rateAlert{};
   std::optional<ContentStylesheet> stylesheet{};
+
+  void read(const Record& described);
 };
 
 /// Asks whether the player would rate the game in the store: now, later or never.

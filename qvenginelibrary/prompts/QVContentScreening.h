@@ -8,6 +8,8 @@ struct QVContentScreeningParams {
   std::vector<FeedbackStar> stars{};                  ///< none are the usual five
   std::optional<ContentStylesheet> stylesheet{};      ///< absent is `QVContentFeedbackStylesheet`
   std::optional<ContentStylesheet> rateStylesheet{};  ///< of the question whether to rate, which may follow
+
+  void read(const Record& described) { title = described["title"].get(title); }
 };
 
 /// Asks how many stars the player gives the game. What follows depends on them.

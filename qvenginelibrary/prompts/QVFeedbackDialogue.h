@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "ActionModule.h"
 #include "Callback.h"
-#include "Value.h"
 
 struct FeedbackDialogue {
   struct Action {
@@ -20,3 +20,8 @@ struct FeedbackDialogue {
 
 /// Shows an alert of the system and runs what belongs to the answer.
 void showFeedbackDialogue(const FeedbackDialogue& dialogue);
+
+/// Shows one that is described in data. Its buttons only close it.
+struct FeedbackAction : ActionModule {
+  bool run(const Record& params) override;
+};

@@ -29,8 +29,8 @@ bool QVInteraction::criteriaAreMet() const {
   });
 }
 
-void QVInteraction::performAction(const Record& params, QVContentStack* contentStack) {
-  if (!config.action) return;
+bool QVInteraction::performAction(const Record& params, QVContentStack* contentStack) {
+  if (!config.action) return true;
   const Ref<QVInteraction> alive(this);  // the action may replace the rule
   if (config.beforeAction) config.beforeAction(*this);
   const Record completed = insertDefaultKeys(shallowcopy(params), config.action->params);
@@ -38,6 +38,9 @@ void QVInteraction::performAction(const Record& params, QVContentStack* contentS
     contentStack->pushContentAndStart(config.action->config, completed);
   } else if (const auto module = app().modules.require(config.action->config).as<Ref<ActionModule>>()) {
     (*module)->run(completed);
+  } else {
+    return false;
   }
   if (config.afterAction) config.afterAction(*this);
+  return true;
 }

@@ -12,7 +12,8 @@ class QVInteraction : public Counted {
   /// Forgets what can be forgotten.
   void reset();
   bool criteriaAreMet() const;
-  void performAction(const Record& params, QVContentStack* contentStack);
+  /// Answers false when nobody knows its action.
+  bool performAction(const Record& params, QVContentStack* contentStack);
 
   const std::string id;
   const InteractionConfig config;

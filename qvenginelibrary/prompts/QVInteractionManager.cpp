@@ -38,9 +38,7 @@ QVInteraction* InteractionManager::find(const std::string& id) const {
 
 bool InteractionManager::perform(const std::string& id, const Record& params, QVContentStack* contentStack) {
   QVInteraction* const interaction = find(id);
-  if (!interaction || !interaction->criteriaAreMet()) return false;
-  interaction->performAction(params, contentStack);
-  return true;
+  return interaction && interaction->criteriaAreMet() && interaction->performAction(params, contentStack);
 }
 
 void InteractionManager::reset(const std::string& id) {

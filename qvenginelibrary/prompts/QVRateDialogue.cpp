@@ -21,3 +21,13 @@ bool RateDialogue::show(const Params& params) {
   stack.pushContentAndStart<QVContentRating>({.rateAlert = params.rateAlert, .stylesheet = params.stylesheet});
   return true;
 }
+
+bool RateDialogue::run(const Record& params) {
+  QVContentRatingParams question;
+  question.read(params);
+  const Value& error = params["errorAlert"];
+  return show({.rateAlert = question.rateAlert,
+               .errorAlert = {.title = error["title"].get(""),
+                              .message = error["message"].get(""),
+                              .button = error["button"].get("Close")}});
+}

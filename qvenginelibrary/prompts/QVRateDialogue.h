@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ActionModule.h"
 #include "QVContentRating.h"
 
 class QVContentStack;
@@ -15,11 +16,12 @@ struct QVRateDialogueParams {
 };
 
 /// Asks whether to rate the game, or tells that it can't be done.
-class RateDialogue : public Counted {
+class RateDialogue : public ActionModule {
  public:
   using Params = QVRateDialogueParams;
   /// Answers whether the game can be rated.
   bool show(const Params& params = {});
+  bool run(const Record& params) override;
 
   Ref<QVContentStack> contentStack;  ///< made at the first need
 };

@@ -4,8 +4,11 @@
 
 #include "ActionModule.h"
 #include "Json.h"
+#include "NativeInterface.h"
 #include "QVBuildSettingsInfo.h"
+#include "QVContentStack.h"
 #include "QVInteractionGTMParser.h"
+#include "QVRateDialogue.h"
 #include "Stored.h"
 
 using testing::HasSubstr;
@@ -105,6 +108,27 @@ TEST_F(InteractionsTest, ActionsGetTheirOwnParametersWhereNoOthersAreGiven) {
 
   EXPECT_FALSE(perform("none"));
   EXPECT_THAT(takePrinted(), HasSubstr("QVInteractionManager :: WARNING :: no such interaction \"none\".\n"));
+}
+
+TEST_F(InteractionsTest, RulesShowTheLibrarysOwnDialogues) {
+  app().native.playsRatingPopup = true;
+  const auto isShown = [](const char* text) { return app().stage.describe().find(text) != std::string::npos; };
+  add("content", R"({"action": {"config": "qvenginelibrary.QVContents.QVContentRating.QVContentRating",
+                                "params": {"rateAlert": {"message": "New levels?"}}}})");
+  add("rate", R"({"action": {"config": "qvenginelibrary.QVRateDialogue"}})");
+  add("thank", R"({"action": {"config": "qvenginelibrary.QVFeedbackDialogue",
+                              "params": {"title": "Thanks", "actions": [{"buttonLabel": "Bye"}]}}})");
+  add("none", R"({"action": {"config": "aGame.Missing"}})");
+  const auto stack = make<QVContentStack>();
+  stack->gameObject_start();
+  EXPECT_TRUE(QVInteractionManager->perform("content", {}, stack.get()));
+  EXPECT_TRUE(isShown("New levels?"));
+  EXPECT_TRUE(perform("rate"));
+  EXPECT_EQ(QVRateDialogue->contentStack->getAmountContents(), 1u);
+  EXPECT_TRUE(perform("thank"));
+  ASSERT_NE(app().native.alert(), nullptr);
+  EXPECT_EQ(app().native.alert()->title, "Thanks");
+  EXPECT_FALSE(perform("none"));
 }
 
 TEST_F(InteractionsTest, RulesThatCannotBeReadAreLeftOut) {
