@@ -23,6 +23,7 @@ constexpr double kFirstScrollTime = 3;
 constexpr double kStreamingTick = 1;
 constexpr double kDragDistance = 12;  // from here on a finger on a button scrolls
 
+constexpr double kArrivalTick = 50;
 constexpr double kAfterWin = 2000, kAfterGate = 600;  // before the mark sets off
 
 constexpr Point kClouds[] = {{0, 0}, {-60, 20}, {-90, 0}, {110, 0}, {110, 26}, {30, 15}};
@@ -226,12 +227,12 @@ void Map::advanceFrom(int level) {
                                        .onComplete = onComplete});
 }
 
-/// Opens what the mark has come to, unless the player has opened something else meanwhile.
+/// Opens what the mark has come to. Whoever is in a shop by then sees it when that has closed.
 void Map::endAdvance(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
   isAdvancePending = false;
-  enableUI();
   if (!gate) QVAds->ignorePendingInterstitial();
-  if (!stack->isEmpty()) return;
+  if (!stack->isEmpty()) return startTimer("arrival", kArrivalTick, [this, next, gate] { endAdvance(next, gate); });
+  enableUI();
   if (gate) {
     gateTouchedListener(gate);
   } else if (next) {

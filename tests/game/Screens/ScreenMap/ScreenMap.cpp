@@ -72,6 +72,16 @@ TEST_F(ScreenMapTest, AWinLeadsOnToTheNextLevel) {
   EXPECT_EQ(currentLevel(), 2);
 }
 
+TEST_F(ScreenMapTest, WhoeverIsInAShopFindsTheNextLevelAfterwards) {
+  reach(5);
+  openMap(true);
+  play("tap btCoins\nwait 6000\n");
+  EXPECT_FALSE(isOpen<PopupBoosts>());
+  play("tap btClose\nwait 1000\n");
+  EXPECT_TRUE(isOpen<PopupBoosts>());
+  EXPECT_EQ(currentLevel(), 5);
+}
+
 TEST_F(ScreenMapTest, LevelsOpenWhenTheyAreUnlocked) {
   reach(7);
   openMap();
