@@ -12,7 +12,13 @@ QVStage::QVStage(Params params)
 
 void QVStage::setConfiguration(const Configuration& wanted) {
   clearBuffer();
-  configuration = wanted;
+  const auto take = [&](auto... member) {
+    ((configuration.*member = wanted.*member ? wanted.*member : configuration.*member), ...);
+  };
+  take(&Configuration::shouldAddItemOnUpdate, &Configuration::minimumBufferSize, &Configuration::stageOffsetLeft,
+       &Configuration::stageOffsetRight, &Configuration::stageOffsetTop, &Configuration::stageOffsetBottom,
+       &Configuration::stageExitOffsetLeft, &Configuration::stageExitOffsetRight, &Configuration::stageExitOffsetTop,
+       &Configuration::stageExitOffsetBottom);
   updateBuffer();
 }
 
@@ -29,7 +35,7 @@ void QVStage::update(std::optional<int> newTick) {
 
   updateBuffer();
   for (std::size_t i = 0; i < itemParamsBuffer.size();) {
-    if (configuration.shouldAddItemOnUpdate && shouldInsertItemWithParams(itemParamsBuffer[i])) {
+    if (*configuration.shouldAddItemOnUpdate && shouldInsertItemWithParams(itemParamsBuffer[i])) {
       addItemToStage(takeFromBuffer(i));
     } else if (shouldRemoveItemParams(itemParamsBuffer[i])) {
       takeFromBuffer(i);
@@ -47,7 +53,7 @@ void QVStage::finish() {
 // --- what waits ------------------------------------------------------------------------------------------------------
 
 void QVStage::updateBuffer() {
-  if (itemParamsBuffer.size() >= configuration.minimumBufferSize) return;
+  if (itemParamsBuffer.size() >= *configuration.minimumBufferSize) return;
   dispatchStageEvent({*this, StagePhase::kLowBuffer});
   if (addItemParamsToBuffer) addItemParamsToBuffer(*this);
 }
@@ -120,15 +126,15 @@ void QVStage::dispatchStageEvent(StageEvent event) {
 // --- where it looks --------------------------------------------------------------------------------------------------
 
 Bounds QVStage::getInsertFrameAbsolute() const {
-  return {configuration.stageOffsetLeft, configuration.stageOffsetTop, configuration.stageOffsetRight,
-          configuration.stageOffsetBottom};
+  return {*configuration.stageOffsetLeft, *configuration.stageOffsetTop, *configuration.stageOffsetRight,
+          *configuration.stageOffsetBottom};
 }
 
 Bounds QVStage::getRemoveFrameAbsolute() const {
-  return {configuration.stageExitOffsetLeft.value_or(configuration.stageOffsetLeft),
-          configuration.stageExitOffsetTop.value_or(configuration.stageOffsetTop),
-          configuration.stageExitOffsetRight.value_or(configuration.stageOffsetRight),
-          configuration.stageExitOffsetBottom.value_or(configuration.stageOffsetBottom)};
+  return {configuration.stageExitOffsetLeft.value_or(*configuration.stageOffsetLeft),
+          configuration.stageExitOffsetTop.value_or(*configuration.stageOffsetTop),
+          configuration.stageExitOffsetRight.value_or(*configuration.stageOffsetRight),
+          configuration.stageExitOffsetBottom.value_or(*configuration.stageOffsetBottom)};
 }
 
 Bounds QVStage::toLocal(const Bounds& rect) const {

@@ -39,12 +39,12 @@ class QVStage : public Counted {
     std::function<Ref<DisplayObject>()> newItem{};
   };
 
+  /// What is absent stays as it was.
   struct Configuration {
-    bool shouldAddItemOnUpdate = true;
-    std::size_t minimumBufferSize = 0;  ///< with fewer in the buffer, more are asked for
-    // What counts as near the screen, in content units.
-    double stageOffsetLeft = screenLeft - 30, stageOffsetRight = screenRight + 30;
-    double stageOffsetTop = screenTop - 30, stageOffsetBottom = screenBottom + 30;
+    std::optional<bool> shouldAddItemOnUpdate{};     ///< at first true
+    std::optional<std::size_t> minimumBufferSize{};  ///< with fewer in the buffer, more are asked for; at first 0
+    /// What counts as near the screen, in content units; at first 30 beyond its edges.
+    std::optional<double> stageOffsetLeft{}, stageOffsetRight{}, stageOffsetTop{}, stageOffsetBottom{};
     /// Items leave beyond these, but never while they are near the screen.
     std::optional<double> stageExitOffsetLeft{}, stageExitOffsetRight{}, stageExitOffsetTop{}, stageExitOffsetBottom{};
   };
@@ -118,7 +118,12 @@ class QVStage : public Counted {
   Bounds toLocal(const Bounds& rect) const;
   void dispatchStageEvent(StageEvent event);
 
-  Configuration configuration;
+  Configuration configuration{.shouldAddItemOnUpdate = true,
+                              .minimumBufferSize = 0,
+                              .stageOffsetLeft = screenLeft - 30,
+                              .stageOffsetRight = screenRight + 30,
+                              .stageOffsetTop = screenTop - 30,
+                              .stageOffsetBottom = screenBottom + 30};
   const std::function<void(QVStage&)> addItemParamsToBuffer;
   std::vector<ItemParams> itemParamsBuffer;  // the newest last, as in the next two
   std::vector<Ref<DisplayObject>> liveItems, itemsToRemove;

@@ -55,6 +55,15 @@ TEST_F(QVStageTest, ItemsComeNearTheScreenAndLeaveIt) {
   EXPECT_THAT(takeTold(), IsEmpty());
 }
 
+TEST_F(QVStageTest, KeepsWhatAConfigurationDoesNotName) {
+  const auto stage = make<QVStage>({.group = world, .configuration = {.stageOffsetRight = 500}});
+  stage->setConfiguration({.stageOffsetLeft = -100});
+  stage->addParamsToBuffer(itemAt(400));
+  stage->addParamsToBuffer(itemAt(-60));
+  stage->update();
+  EXPECT_THAT(takeTold(), ElementsAre("add 400", "add -60"));
+}
+
 TEST_F(QVStageTest, ItemsWaitForTheirTickAndAreForgottenWhenTheyMay) {
   const auto stage = make<QVStage>({.group = world});
   QVStage::ItemParams late = itemAt(100), gone = itemAt(900);
