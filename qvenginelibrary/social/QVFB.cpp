@@ -159,6 +159,9 @@ std::string SocialNetwork::getSupportedDevices() { return textsOfStore().devices
 // --- dialogues -----------------------------------------------------------------------------------------------------
 
 void SocialNetwork::postToWall(const WallPostParams& params) {
+  const QVFBConfig::Post& post = params.requestParams;
+  check(!post.name.empty() && !post.caption.empty() && !post.description.empty(),
+        "ERROR : QVFB : postToWall - missing at least one of the required fields 'name', 'caption' and 'description'.");
   makeRequest({.type = FB_SHOW_DIALOG,
                .action = "feed",
                .params = localised(params.requestParams),

@@ -63,6 +63,8 @@ void postOnNetwork(const ShareParams& params, const SharedContent& content) {
 void shareNow(const ShareParams& params) {
   check(!params.message.empty() || params.image,
         "[ERROR - QVShare] Configure 'message' or 'image' on 'QVShare params'.");
+  check(!params.image || !params.image->filename.empty(),
+        "[ERROR - QVShare] Image table must have fields 'filename' and 'baseDir'.");
   SharedContent content{.service = params.serviceName,
                         .message = localisedMessage(params),
                         .url = params.url.empty() ? homePage() : params.url,

@@ -2,6 +2,7 @@
 
 #include "Constants.h"
 #include "DesktopPlugIns.h"
+#include "GameConfiguration.h"
 #include "Keys.h"
 #include "NativeInterface.h"
 #include "PlayedNetworks.h"
@@ -59,7 +60,7 @@ class UnreliableServices : public StartedGame {
       case 4:
       case 5:
         ++posts;
-        return QVFB->postToWall({.callback = [this] { ++answeredPosts; }});
+        return QVFB->postToWall({.requestParams = socialNetwork().shareInfo, .callback = [this] { ++answeredPosts; }});
       case 6:
         return QVFB->getUserFriends({});
       case 7:

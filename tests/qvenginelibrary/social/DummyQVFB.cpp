@@ -57,7 +57,8 @@ TEST_F(DummyQVFBTest, ADeveloperPlaysOneOfThreeUsers) {
 
 TEST_F(DummyQVFBTest, ThePostIsMadeByAnAlert) {
   for (const int button : {1, 2, 0}) {
-    QVFB->postToWall({.requestParams = {.caption = "For %{device_name}", .description = "Text"}, .callback = note()});
+    QVFB->postToWall({.requestParams = {.name = "Game", .caption = "For %{device_name}", .description = "Text"},
+                      .callback = note()});
     EXPECT_EQ(app().native.alert()->title, "For phones and tablets");
     app().native.answerAlert(button);
     EXPECT_EQ(takeHeard(), button == 1 ? "done " : "failed ");

@@ -29,6 +29,7 @@ struct QVFBTest : SocialTest {
 };
 
 const Record kEmptyAnswer{{"response", "{}"}};
+const QVFBConfig::Post kPost{.name = "Game", .caption = "For %{device_name}", .description = "On %{store_name}"};
 
 // --- sessions and the queue ----------------------------------------------------------------------------------------
 
@@ -121,7 +122,7 @@ TEST_F(QVFBTest, ErrorsAreCountedWithoutTokensAndStopNothing) {
 
 TEST_F(QVFBTest, WithoutANetworkEveryLoginFails) {
   app().plugIns.add(SocialPlatform::kPlugIn, {});
-  QVFB->postToWall({.callback = note("post")});
+  QVFB->postToWall({.requestParams = kPost, .callback = note("post")});
   advance(50);
   EXPECT_THAT(takeTold(), ElementsAre("FB-Error (Login): loginFailed",
                                       "FB-Request Failed (Login Failure): QV-Post to Wall", "post failed"));
@@ -137,7 +138,7 @@ TEST_F(QVFBTest, EveryCallbackComesOnceWhateverTheNetworkDoes) {
       return [&, call = calls.size() - 1] { ++calls[call]; };
     };
     const std::function<void()> kAsked[] = {
-        [&] { QVFB->postToWall({.callback = count()}); },
+        [&] { QVFB->postToWall({.requestParams = kPost, .callback = count()}); },
         [&] { QVFB->getUserFriends({.callback = count()}); },
         [&] { QVFB->deleteScore({.callback = count()}); },
         [&] { QVFB->showMessageDialog({.callback = count()}); },
@@ -180,7 +181,6 @@ TEST_F(QVFBTest, EveryCallbackComesOnceWhateverTheNetworkDoes) {
 // --- dialogues -----------------------------------------------------------------------------------------------------
 
 TEST_F(QVFBTest, PostsAreMadeOrNot) {
-  const QVFBConfig::Post post{.name = "Game", .caption = "For %{device_name}", .description = "On %{store_name}"};
   const struct {
     Record answer;
     std::vector<std::string> told;
@@ -194,7 +194,7 @@ TEST_F(QVFBTest, PostsAreMadeOrNot) {
   network->session("login");
   network->answer({{"response", R"({"data": [{"permission": "public_profile", "status": "granted"}]})"}});
   for (const auto& [answer, expected] : kOutcomes) {
-    QVFB->postToWall({.requestParams = post, .callback = note("post")});
+    QVFB->postToWall({.requestParams = kPost, .callback = note("post")});
     EXPECT_EQ(network->questions.back().text, "dialog feed");
     EXPECT_EQ(encodeJson(network->questions.back().params),
               R"({"caption":"For phones and tablets","description":"On your app store","name":"Game"})");
@@ -206,12 +206,20 @@ TEST_F(QVFBTest, PostsAreMadeOrNot) {
   }
 }
 
+TEST_F(QVFBTest, APostNeedsItsThreeTexts) {
+  for (const auto text : {&QVFBConfig::Post::name, &QVFBConfig::Post::caption, &QVFBConfig::Post::description}) {
+    QVFBConfig::Post post = kPost;
+    (post.*text).clear();
+    EXPECT_THROW(QVFB->postToWall({.requestParams = post}), Error);
+  }
+}
+
 TEST_F(QVFBTest, ADialogueWaitsUntilATouchShowsThatItHasGone) {
   ask("a");
   network->logIn();
   network->answer(kEmptyAnswer);
   takeTold();
-  QVFB->postToWall({.callback = note("post")});
+  QVFB->postToWall({.requestParams = kPost, .callback = note("post")});
   touch();
   advance(29900, 50);
   touch();

@@ -51,6 +51,8 @@ TEST_F(QVShareTest, OpensTheWindowOfThePhone) {
   takePrinted();
   share({.url = "https://x.test"});
   EXPECT_THAT(takePrinted(), HasSubstr("[ERROR - QVShare] Configure 'message' or 'image' on 'QVShare params'."));
+  EXPECT_EQ(share({.image = SharedImage{}}), "");
+  EXPECT_THAT(takePrinted(), HasSubstr("[ERROR - QVShare] Image table must have fields 'filename' and 'baseDir'."));
 }
 
 TEST_F(QVShareTest, PostsOnTheNetworkWhereThereIsNoWindow) {
