@@ -1,6 +1,7 @@
 #include "QVStyleConfig.h"
 
 #include "Colors.h"
+#include "OutlinedText.h"
 #include "QVScreenDimensions.h"
 #include "Sheets.h"
 
@@ -211,11 +212,12 @@ StyleSection<HolderStyle> holderStyles() {
   const auto glass = [](const char* name) {
     return HolderStyle{.image = {.name = name, .imageSheet = kGameHudSheet}, .text = "GameGoalText"};
   };
+  const TextStyle caption = outlined({.font = kFont, .size = 11, .color = rgb(230, 230, 240)}, 0.8);
   return {
       {"BoxTitleHolder", {.image = ribbon, .text = "BoxTextTitle", .yOffset = kMiddleOfRibbon}},
       {"BoxTitleHolder2", {.image = ribbon, .text = "BoxTextTitle2", .yOffset = kMiddleOfRibbon}},
       {"goalHolder", glass("hud_goal")},
-      {"movesHolder", glass("hud_moves")},
+      {"movesHolder", {.image = {.name = "hud_moves", .imageSheet = kGameHudSheet}, .text = caption, .yOffset = 15}},
       {"starsHolder", glass("hud_star")},
   };
 }

@@ -1,5 +1,6 @@
 #include "Hud.h"
 
+#include "OutlinedText.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVScreenDimensions.h"
@@ -18,8 +19,30 @@ constexpr double kScoreX = 10, kScoreTop = -4;      // from the middle of the sc
 constexpr Point kScoreText = {2, 6}, kStarsPlace = {1, -6};
 constexpr double kStarOffsetX = 20;
 constexpr double kGoalTop = 20;
+constexpr double kPanelMargin = 10, kPanelEnd = 16;
 
 constexpr double kBonusTime = 500, kBonusRise = -50;
+
+Ref<Holder> newPanel(const char* style, const HolderParams& params = {}) {
+  const Ref<Holder> panel = QVStyle->newHolder(style, params);
+  tintPanel(*panel->background);
+  return panel;
+}
+
+/// Moves the right end of a panel up to what is in it.
+void shorten(Holder& panel, const char* picture, double contentEnd) {
+  const double half = panel.background->width() / 2, end = contentEnd + kPanelMargin;
+  if (end >= half) return;
+  panel.background->isVisible = false;
+  const auto insertPart = [&](double from, double to, double shift) {
+    const auto window = panel.insert(make<Container>(to - from, panel.background->height()));
+    window->x = (from + to) / 2 + shift;
+    tintPanel(
+        *window->insert(QVStyle->newImage({.name = picture, .imageSheet = kGameHudSheet, .x = -(from + to) / 2})));
+  };
+  insertPart(-half, end - kPanelEnd, 0);
+  insertPart(half - kPanelEnd, half, end - half);
+}
 
 double random(int lowest, int highest) { return static_cast<double>(app().random.whole(lowest, highest)); }
 
@@ -44,20 +67,20 @@ void Hud::insertPauseButton() {
 }
 
 void Hud::insertMoves() {
-  movesHolder = insert(QVStyle->newHolder("movesHolder", {.x = screenRight - kMovesRight}));
+  movesHolder = insert(newPanel("movesHolder", {.label = "MOVES", .x = screenRight - kMovesRight}));
   movesHolder->y = screenTop + movesHolder->contentHeight() / 2 + kMovesTop;
   movesText = movesHolder->insert(
       QVStyle->newUpdatableText(hudTextStyle(30), {.x = kMovesText.x, .y = kMovesText.y, .align = Alignment::kCentre}));
 }
 
 void Hud::insertLevelNumber(int index) {
-  const auto text = insert(QVStyle->newText("hudLevelText", {.label = "Level " + std::to_string(index)}));
+  const auto text = insert(QVStyle->newText(outlined("hudLevelText", 1), {.label = "Level " + std::to_string(index)}));
   text->x = screenLeft + text->width() / 2 + kLevelLeft;
   text->y = screenTop + kLevelRise * text->height();
 }
 
 void Hud::insertScore() {
-  const auto holder = insert(QVStyle->newHolder("starsHolder", {.x = centerX + kScoreX}));
+  const auto holder = insert(newPanel("starsHolder", {.x = centerX + kScoreX}));
   holder->y = screenTop + holder->contentHeight() / 2 + kScoreTop;
   scoreText = holder->insert(
       QVStyle->newUpdatableText(hudTextStyle(15), {.x = kScoreText.x, .y = kScoreText.y, .align = Alignment::kCentre}));
@@ -73,10 +96,14 @@ void Hud::insertScore() {
 }
 
 void Hud::insertGoal(const LevelRecord& level) {
-  const auto holder = insert(QVStyle->newHolder("goalHolder"));
+  const auto holder = insert(newPanel("goalHolder"));
   holder->x = screenLeft + holder->contentWidth() / 2;
   holder->y = screenTop + holder->contentHeight() / 2 + kGoalTop;
-  goalGroup = gameObject_insert(holder->insert(newHudGoal(level, holder->contentWidth())));
+  const Ref<HudGoal> goal = newHudGoal(level, holder->contentWidth());
+  if (level.type == GoalKind::kGoalMatch || level.type == GoalKind::kGoalShape) {
+    shorten(*holder, "hud_goal", goal->contentBounds().xMax);
+  }
+  goalGroup = gameObject_insert(holder->insert(goal));
   goalGroup->reset();
 }
 

@@ -4,6 +4,7 @@
 
 #include "Block.h"
 #include "Colors.h"
+#include "OutlinedText.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVStyle.h"
@@ -53,6 +54,7 @@ class GoalIndicator : public LivingGroup {
     insert(icon);
     holder = insert(QVStyle->newImage(
         {.name = "hud_goal_holder", .imageSheet = kGameHudSheet, .x = place.holder.x, .y = place.holder.y}));
+    tintPanel(*holder);
     text = insert(QVStyle->newUpdatableText(hudTextStyle(10),
                                             {.x = place.count.x, .y = place.count.y, .align = Alignment::kCentre}));
     completedImage = insert(newCheckMark(place.mark.x, place.mark.y, isThemed));
@@ -141,10 +143,10 @@ class ShapeGoals final : public HudGoal {
           insert(make<GoalIndicator>(QVStyle->newImage({.name = shape->image, .imageSheet = kGameHudSheet}),
                                      GoalIndicator::Place{{10, 10}, {11, 9}, {10, 9}}, amount, true)));
     }
-    constexpr double kDistance = 44, kMargin = 10, kShift = 4;
+    constexpr double kDistance = 44, kMargin = 10;
     double place = -30;
     if (indicators.size() > 2) {  // the panel is too narrow for them
-      place = -kDistance - kShift;
+      place = -kDistance;
       xScale = yScale = (panelWidth - 2 * kMargin) / (kDistance * static_cast<double>(indicators.size()));
     }
     for (const Ref<GoalIndicator>& indicator : indicators) indicator->x = std::exchange(place, place + kDistance);
@@ -245,8 +247,11 @@ class OozeGoal final : public CountedGoal {
 }  // namespace
 
 TextStyle hudTextStyle(double size) {
-  return {.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]};
+  return outlined({.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]},
+                  std::max(size / 18, 0.8));
 }
+
+void tintPanel(Image& panel) { panel.fill = Colors::gridBorderColors[currentColorTheme()]; }
 
 Ref<HudGoal> newHudGoal(const LevelRecord& level, double panelWidth) {
   const GoalParams& goal = level.goalParams;

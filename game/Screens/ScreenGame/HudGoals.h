@@ -7,6 +7,8 @@
 
 /// How the HUD writes its numbers, in the colour of the level's theme.
 TextStyle hudTextStyle(double size);
+/// What it writes on is drawn in grey, for the colour of the theme.
+void tintPanel(Image& panel);
 
 /// What the panel of the HUD shows of the level's goal: one class for each kind. It stands still during a pause.
 class HudGoal : public LivingGroup {
