@@ -4,8 +4,10 @@
 #include <map>
 #include <utility>
 
+#include "Colors.h"
 #include "Constants.h"
 #include "GiftsManager.h"
+#include "OutlinedText.h"
 #include "ParticlePreset.h"
 #include "PlayRecords.h"
 #include "QVAnalytics.h"
@@ -40,6 +42,9 @@ constexpr double kLockMargin = 8;
 constexpr Point kPillTarget = {70, 70}, kShapeTarget = {100, 80};
 
 constexpr double kPointsGrowth = 50, kPointsRise = 800, kPointsFade = 400, kPointsHeight = 30;
+// Around the points, so that those of neighbours can be told apart: of the six colours and of white creatures.
+constexpr Colour kPointsEdges[] = {rgb(20, 83, 184),  rgb(20, 104, 40),  rgb(176, 20, 50), rgb(190, 76, 8),
+                                   rgb(106, 37, 180), rgb(10, 112, 124), rgb(96, 100, 160)};
 constexpr double kPillUp = 200, kPillDown = 400;
 constexpr double kShapeFlight = 400;
 
@@ -279,8 +284,10 @@ void Game::makePointsAnimation(int points, const Block& block) {
   const char* const style = points > 0 ? "PositivePointsText" : "NegativePointsText";
   const Point place = contentToLocal(
       grid->localToContent({block.x + block.sprite->width() / 2 - 3, block.y + block.sprite->height() / 2}));
-  const auto text = insert(
-      QVStyle->newText(style, {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
+  const Colour edge = kMatchableBlocks.contains(block.type) ? kPointsEdges[static_cast<std::size_t>(block.type)] : 0;
+  const auto text =
+      insert(QVStyle->newText(outlined(style, 1.6, edge),
+                              {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
   text->xScale = text->yScale = 0.01;
   const auto rise = [this](DisplayObject& shown) {
     transitionTo(shown, {.alpha = 0, .time = kPointsFade, .delay = kPointsRise - kPointsFade});
