@@ -1,5 +1,6 @@
 #include "Hud.h"
 
+#include "Colors.h"
 #include "OutlinedText.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
@@ -22,6 +23,7 @@ constexpr double kGoalTop = 20;
 constexpr double kPanelMargin = 10, kPanelEnd = 16;
 
 constexpr double kBonusTime = 500, kBonusRise = -50;
+constexpr std::size_t kAboveGlass = 2;  // and below all else in the panel
 
 Ref<Holder> newPanel(const char* style, const HolderParams& params = {}) {
   const Ref<Holder> panel = QVStyle->newHolder(style, params);
@@ -140,12 +142,12 @@ void Hud::movesChangedListener(const MovesChange& change) {
   if (change.bonusPointsPerExtraMove) showBonus(*change.bonusPointsPerExtraMove);
 }
 
-/// Points for a move that was left: they rise out of a small burst.
+/// Points for a move that was left: they rise out of a small burst, behind the number and those before them.
 void Hud::showBonus(int points) {
   const Point place = {random(-20, 20), random(-10, 10)};
-  const TextStyle white{.font = "gamefont", .size = 20, .color = {1}};
-  const auto text =
-      movesHolder->insert(QVStyle->newText(white, {.label = "+" + std::to_string(points), .x = place.x, .y = place.y}));
+  const TextStyle white = outlined({.font = "gamefont", .size = 20, .color = {1}}, 1.5, rgb(200, 84, 0));
+  const auto text = movesHolder->insert(
+      kAboveGlass, QVStyle->newText(white, {.label = "+" + std::to_string(points), .x = place.x, .y = place.y}));
   text->xScale = text->yScale = 0.4;
   QVTransitionImproved->to(*text, {.alpha = 0, .time = kBonusTime, .transition = Easing::kInQuint});
   QVTransitionImproved->to(
@@ -153,7 +155,7 @@ void Hud::showBonus(int points) {
                 shown.detach();
               }});
 
-  const auto burst = movesHolder->insert(SpriteFusion->newSprite());
+  const auto burst = movesHolder->insert(kAboveGlass, SpriteFusion->newSprite());
   burst->x = place.x;
   burst->y = place.y;
   burst->xScale = burst->yScale = 0.2;
