@@ -142,6 +142,11 @@ void Hud::movesChangedListener(const MovesChange& change) {
   if (change.bonusPointsPerExtraMove) showBonus(*change.bonusPointsPerExtraMove);
 }
 
+void Hud::restartGameListener() {
+  starsChangedListener(0, kMostStars);
+  goalGroup->reset();
+}
+
 /// Points for a move that was left: they rise out of a small burst, behind the number and those before them.
 void Hud::showBonus(int points) {
   const Point place = {random(-20, 20), random(-10, 10)};

@@ -30,7 +30,7 @@ class Hud : public LivingGroup {
   void starsChangedListener(int stars, int totalStars);
   void movesChangedListener(const MovesChange& change);
   void goalEventListener(const GoalProgress& progress) { goalGroup->update(progress); }
-  void restartGameListener() { goalGroup->reset(); }
+  void restartGameListener();
   void showBonus(int points);
 
   Ref<WidgetButton> pauseButton;

@@ -108,4 +108,11 @@ TEST_F(ScreenGameTest, ARestartTakesWhatWasOnItsWayToTheGoal) {
   EXPECT_EQ(find<Game>()->numChildren(), shown + 1) << "trails are kept";
 }
 
+TEST_F(ScreenGameTest, ARestartTakesTheStarsOfTheLastPlay) {
+  QVNotification->notify(kStarsChangedNotification, kMostStars, kMostStars);
+  EXPECT_EQ(find<StateImage>()->imageState(), StateKey(true));
+  QVNotification->notify(kRestartNotification);
+  EXPECT_EQ(find<StateImage>()->imageState(), StateKey(false));
+}
+
 }  // namespace
