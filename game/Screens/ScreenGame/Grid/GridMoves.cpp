@@ -57,8 +57,11 @@ void GridMoves::restartHintTimer() {
   grid.startTimer(kHintTimer, grid.params.hintDelay, [this] { findAndShowHint(); });
 }
 
+/// Without moves a hint would only mock the player.
 void GridMoves::findAndShowHint() {
-  for (const Ref<Block>& block : findMove()) block->makeHintIndicator();
+  if (!grid.outOfMoves()) {
+    for (const Ref<Block>& block : findMove()) block->makeHintIndicator();
+  }
   restartHintTimer();
 }
 

@@ -66,6 +66,17 @@ TEST_F(ScreenGameTest, WithoutMovesThePlayerGoesOnOrGivesUp) {
   EXPECT_EQ(GiftsManager->numberOfGifts(), kMaxGifts - 1);
 }
 
+TEST_F(ScreenGameTest, AHintComesOnlyWhileThereAreMoves) {
+  const auto isHintShownWith = [this](int moves) {
+    grid().movesLeft = moves;
+    grid().available.restartHintTimer();
+    advance(10500, 50);
+    return app().stage.describe().find("powercircle") != std::string::npos;
+  };
+  EXPECT_TRUE(isHintShownWith(1));
+  EXPECT_FALSE(isHintShownWith(0));
+}
+
 TEST_F(ScreenGameTest, TheLoseAnimationTellsWhenItHasBeenSeen) {
   int told = 0;
   for (int i = 0; i < 2; ++i) find<Game>()->makeLoseAnimation([&] { ++told; });
