@@ -24,7 +24,7 @@ LevelRecord level1() {
           .goalParams = {.score = 4000},
           .waves = {{.blocks = {kBlue, kGreen, kRed}}},
           .tutorial = {{.text = "Make a line with 3 or more zIbbs of the same color to score points!",
-                        .images = {{.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3},
+                        .images = {{.name = kShade, .y = 120, .xScale = 600, .yScale = 1.5},
                                    {.name = kShade, .y = -190, .xScale = 600, .yScale = -1.5},
                                    {.name = "tut_ingame1_5", .x = 15}}}}};
 }
@@ -49,9 +49,9 @@ LevelRecord level2() {
       .waves = {{.blocks = {kGreen, kRed, kOrange}}},
       .tutorial = {{.text = "Combining zIbbs will create a white zIbb. Combining white zIbbs will unleash a special "
                             "attack!",
-                    .images = {{.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3},
+                    .images = {{.name = kShade, .y = 120, .xScale = 600, .yScale = 1.5},
                                {.name = kShade, .y = -170, .xScale = 600, .yScale = -1.5},
-                               {.name = "tut_ingame2_3", .x = 16, .y = -22}}}}};
+                               {.name = "tut_ingame2_3", .x = 16, .boardY = -22}}}}};
 }
 
 // 3. Three colours in open columns: chains of nine are easy to find.
@@ -72,9 +72,9 @@ LevelRecord level3() {
           .goalParams = {.score = 8000},
           .waves = {{.blocks = {kBlue, kGreen, kOrange}}},
           .tutorial = {{.text = "Combining 9 or more zIbbs will create a Blaster zIbb.",
-                        .images = {{.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3},
+                        .images = {{.name = kShade, .y = 120, .xScale = 600, .yScale = 1.5},
                                    {.name = kShade, .y = -170, .xScale = 600, .yScale = -1.5},
-                                   {.name = "tut_ingame3_9", .x = 12, .y = -23}}}}};
+                                   {.name = "tut_ingame3_9", .x = 12, .boardY = -23}}}}};
 }
 
 // 4. An open field with cut corners: the first moves that count.

@@ -47,7 +47,8 @@ struct GoalParams {
 struct LevelTutorial {
   struct Picture {
     std::string name{};   ///< in the sheet Tutorial2
-    double x = 0, y = 0;  ///< from a point 35 units below the middle of the screen
+    double x = 0, y = 0;  ///< from a point 35 units below the middle of the screen; y grows with the screen's height
+    double boardY = 0;    ///< in place of y for what lies on the board, which doesn't grow
     double xScale = 1, yScale = 1, rotation = 0;
   };
 

@@ -18,16 +18,16 @@ constexpr double kGuideInset = 0.45;  // of its size, from the corner
 }  // namespace
 
 TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
+  isHitTestable = true;  // before it can be seen, too: whoever plays at once needs no explanation
   const auto backdrop = insert(make<Rect>(centerX, centerY, screenWidth, screenHeight));
   backdrop->isVisible = false;
   backdrop->isHitTestable = true;
   backdrop->addListener("touch", *this, [this] { leave(); });
 
   for (const LevelTutorial::Picture& picture : tutorial.images) {
-    const auto image = insert(QVStyle->newImage({.name = picture.name,
-                                                 .imageSheet = kTutorialSheet2,
-                                                 .x = centerX + picture.x,
-                                                 .y = centerY + kMiddleY + picture.y * screenHeight / kNormalHeight}));
+    const double y = centerY + kMiddleY + picture.y * screenHeight / kNormalHeight + picture.boardY;
+    const auto image = insert(
+        QVStyle->newImage({.name = picture.name, .imageSheet = kTutorialSheet2, .x = centerX + picture.x, .y = y}));
     image->xScale = picture.xScale;
     image->yScale = picture.yScale;
     image->rotation = picture.rotation;

@@ -12,6 +12,7 @@
 #include "PopupPause.h"
 #include "QVCredits.h"
 #include "QVSettings.h"
+#include "TutorialOverlay.h"
 
 namespace {
 
@@ -20,6 +21,12 @@ class ScreenGameTest : public PlayedLevel {
   ScreenGameTest() { play("tap btPlay\nwait 2600\ntap 160 240\nwait 600\n"); }
   static std::int64_t coins() { return QVCredits->getCredits(kCreditCoins); }
 };
+
+TEST_F(ScreenGameTest, WhoeverPlaysAtOnceNeedsNoExplanation) {
+  app().stage.insert(make<TutorialOverlay>(LevelTutorial{.text = "Link three!"}));
+  play("wait 100\ntap 160 240\nwait 600\n");
+  EXPECT_FALSE(find<TutorialOverlay>());
+}
 
 TEST_F(ScreenGameTest, AWinIsRewardedAndOpensTheNextLevel) {
   ASSERT_EQ(screen(), gameScreenScriptFile);
