@@ -38,8 +38,8 @@ constexpr char kUpdateStars[] = "updateStars", kOffer[] = "outOfMoves";
 constexpr double kStarsTick = 100, kOfferDelay = 500, kOfferTick = 50;
 constexpr double kLockMargin = 8;
 
-// From the upper left corner of the screen, near the panel of the goal.
-constexpr Point kPillTarget = {70, 70}, kShapeTarget = {100, 80};
+// From the upper left corner of the screen: on the panel of the goal, and near it.
+constexpr Point kPillTarget = {48, 48}, kShapeTarget = {100, 80};
 
 constexpr double kPointsGrowth = 50, kPointsRise = 800, kPointsFade = 400, kPointsHeight = 30;
 // Around the points, so that those of neighbours can be told apart: of the six colours and of white creatures.
@@ -212,14 +212,18 @@ void Game::gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills) {
   for (const Ref<Block>& pill : pills) flyPill(pill);
 }
 
-/// It dips down first, and then flies to the goal, where it counts.
+/// It dips down first, and then flies to the goal, where it counts. Stardust follows its middle.
 void Game::flyPill(const Ref<Block>& pill) {
-  const Point start = contentToLocal(grid->localToContent({pill->x, pill->y}));
+  const Point middle = pill->centre();
+  const auto cornerAt = [left = pill->x - middle.x, up = pill->y - middle.y](Point place) {
+    return Point{place.x + left, place.y + up};
+  };
+  const Point start = contentToLocal(grid->localToContent(middle));
   const Point target = {screenLeft + kPillTarget.x, screenTop + kPillTarget.y};
   const Point turn = {(start.x + target.x) / 2, start.y + static_cast<double>(app().random.whole(15, 50))};
   insertApart(pill);
-  pill->x = start.x;
-  pill->y = start.y;
+  pill->x = cornerAt(start).x;
+  pill->y = cornerAt(start).y;
   ++flyingPills;
   QVAudio->playSound(kSFXCrystal);
 
@@ -229,7 +233,7 @@ void Game::flyPill(const Ref<Block>& pill) {
     increaseScore(pill->points);
     checkLevelGoals();
   };
-  fly(pill, turn, target, [pill, counted = inThisPlay(arrive)] {
+  fly(pill, cornerAt(turn), cornerAt(target), [pill, counted = inThisPlay(arrive)] {
     pill->destroy();
     counted();
   });
