@@ -178,7 +178,7 @@ LevelRecord level8() {
           .type = kGoalCollect,
           .goalParams = {.amount = 6},
           .waves = {{.blocks = {kBlue, kRed, kAqua}}},
-          .tutorial = explained("Pills can't be linked. Clear what lies below them and they drop out!", {kGoalArrow})};
+          .tutorial = explained("Nursepills can't be linked. Clear what lies below and they drop out!", {kGoalArrow})};
 }
 
 // 9. Ten pins stand in the way; links nibble at them, blasters knock them over.
@@ -193,13 +193,15 @@ constexpr GridLayout Grid9 = layout(
     "__l_l__"
     "___l___");
 LevelRecord level9() {
-  return {
-      .moves = 17,
-      .threeStarsScore = 24200,
-      .gridConfiguration = &Grid9,
-      .goalParams = {.score = 19000},
-      .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple}}},
-      .boostTutorial = {{.message = "Start with three Blasters on the board!", .boostType = BoostType::kBoostType1}}};
+  return {.moves = 17,
+          .threeStarsScore = 24200,
+          .gridConfiguration = &Grid9,
+          .goalParams = {.score = 19000},
+          .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple}}},
+          .boostTutorial = {{.message = "Start with three Blasters!\n"
+                                        "Link one to clear all around it.\n"
+                                        "Buy them here, before you play.",
+                             .boostType = BoostType::kBoostType1}}};
 }
 
 // 10. A rainbow brings the fifth colour: four arcs to sweep up, then chains get shorter.
@@ -220,7 +222,7 @@ LevelRecord level10() {
           .type = kGoalMatch,
           .goalParams = {.matches = {{kRed, 30}, {kOrange, 30}, {kGreen, 30}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}},
-          .tutorial = explained("Five colours now! Follow the rainbow.")};
+          .tutorial = explained("Five colors now! Follow the rainbow.")};
 }
 
 // 11. A woven basket full of straight threes.
@@ -276,14 +278,16 @@ constexpr GridLayout Grid13 = layout(
     "aaaaaaa"
     "aaaaaaa");
 LevelRecord level13() {
-  return {
-      .moves = 31,
-      .threeStarsScore = 38500,
-      .gridConfiguration = &Grid13,
-      .type = kGoalCollect,
-      .goalParams = {.amount = 7},
-      .waves = {{.blocks = {kBlue, kRed, kOrange, kAqua}}},
-      .boostTutorial = {{.message = "The Wiper takes every zIbb of one colour!", .boostType = BoostType::kBoostType2}}};
+  return {.moves = 31,
+          .threeStarsScore = 38500,
+          .gridConfiguration = &Grid13,
+          .type = kGoalCollect,
+          .goalParams = {.amount = 7},
+          .waves = {{.blocks = {kBlue, kRed, kOrange, kAqua}}},
+          .boostTutorial = {{.message = "Start with a Wiper!\n"
+                                        "Link it to clear every zIbb of its color.\n"
+                                        "Buy it here, before you play.",
+                             .boostType = BoostType::kBoostType2}}};
 }
 
 // 14. A laughing face painted in ooze: big patches go fast, the cheeks at the edges need care.
@@ -369,14 +373,16 @@ constexpr GridLayout Grid17 = layout(
     "_______"
     "_______");
 LevelRecord level17() {
-  return {
-      .moves = 29,
-      .threeStarsScore = 20000,
-      .gridConfiguration = &Grid17,
-      .type = kGoalMatch,
-      .goalParams = {.matches = {{kGreen, 25}, {kOrange, 25}, {kAqua, 25}}},
-      .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kAqua}}},
-      .boostTutorial = {{.message = "Make Blasters with 8 zIbbs instead of 9!", .boostType = BoostType::kBoostType3}}};
+  return {.moves = 29,
+          .threeStarsScore = 20000,
+          .gridConfiguration = &Grid17,
+          .type = kGoalMatch,
+          .goalParams = {.matches = {{kGreen, 25}, {kOrange, 25}, {kAqua, 25}}},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kAqua}}},
+          .boostTutorial = {{.message = "Get Blasters sooner!\n"
+                                        "Make one with 8 zIbbs instead of 9.\n"
+                                        "Buy this here, before you play.",
+                             .boostType = BoostType::kBoostType3}}};
 }
 
 // 18. A mountain in the rain: pills over the peak are home soon, those over the valleys have far to go.

@@ -34,7 +34,7 @@ LevelRecord level58() {
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze58},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple}}},
-          .tutorial = explained("Lumps, pills and ooze in one present: open it and wipe it clean!")};
+          .tutorial = explained("Lumps, nursepills and ooze in one present: open it and wipe it clean!")};
 }
 
 // 59. A mirror: the same picture on both sides of the glass; only the whites shoot through it, so make some and use

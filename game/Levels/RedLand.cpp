@@ -298,7 +298,7 @@ LevelRecord level32() {
           .type = kGoalMatch,
           .goalParams = {.matches = {{kBlue, 22}, {kRed, 22}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple, kAqua}}},
-          .tutorial = explained("Six colours! Look for the two that you need.")};
+          .tutorial = explained("Six colors! Look for the two that you need.")};
 }
 
 // 33. A bath with white foam, ooze everywhere and only three colours: wash it all.
@@ -349,7 +349,7 @@ LevelRecord level34() {
           .type = kGoalCollect,
           .goalParams = {.amount = 5},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple}}},
-          .tutorial = explained("Pills can't fall through lumps. Break the shelf below them!")};
+          .tutorial = explained("Nursepills can't fall through lumps. Break the shelf below them!")};
 }
 
 // 35. An ice cream: big scoops of Vs and Ls, and a cone that gets narrower.
