@@ -11,7 +11,7 @@ constexpr Colour kShade = rgb(43, 9, 32, 0.8);
 constexpr double kTitleY = 15;                // below the upper edge of the box
 constexpr double kCloseX = 18, kCloseY = 18;  // inside its corner
 constexpr double kRowWidth = 260;
-constexpr char kFade[] = "fade";
+constexpr char kFade[] = "fade", kCovered[] = "covered";
 
 }  // namespace
 
@@ -23,6 +23,7 @@ Popup::Popup(ContentStack& host) : Content(host), stack(host) {
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void Popup::appear() {
+  fadeBeneath(0, Easing::kInQuad);
   transitionLocked(*this, {.alpha = 1, .time = kFadeTime, .onComplete = [this] { onShown(); }}, kFade);
 }
 
@@ -33,6 +34,15 @@ void Popup::disappear(Callback<> onGone) {
     onGone();
   };
   transitionLocked(*this, {.alpha = 0, .time = kFadeTime, .onComplete = leave}, kFade);
+}
+
+void Popup::onDeactivate() { fadeBeneath(1, Easing::kOutQuad); }
+
+/// Slowly while the other's shade is faint, so that the screen behind both stays as dark as it is.
+void Popup::fadeBeneath(double target, const Easing& easing) {
+  const auto place = static_cast<int>(stack.getIndexOfContent(*this));
+  const Ref<Popup> beneath = standsIn && place > 1 ? stack.peekContent(place - 1) : nullptr;
+  if (beneath) beneath->transitionTo(*beneath, {.alpha = target, .time = kFadeTime, .transition = easing}, kCovered);
 }
 
 // --- the frame that all share ----------------------------------------------------------------------------------------
@@ -60,7 +70,8 @@ void Popup::insertBackground() { coverScreen(QVStyle->newBackground("popupBackgr
 Ref<Box> Popup::insertBox(const std::string& title, const Frame& frame) {
   const auto box =
       insert(QVStyle->newBox("defaultBox", {.x = frame.x, .y = frame.y, .width = frame.width, .height = frame.height}));
-  if (!title.empty()) {
+  standsIn = !title.empty();
+  if (standsIn) {
     insert(QVStyle->newHolder(frame.titleStyle, {.label = title, .x = frame.x, .y = frame.top() + kTitleY}));
   }
   return box;

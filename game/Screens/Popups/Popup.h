@@ -34,7 +34,8 @@ class Popup : public Content {
   void insertShade(Callback<> onTouch = {});
   /// A shade in the style "popupBackground".
   void insertBackground();
-  /// A box with its title on the upper edge.
+  /// A box with its title on the upper edge. A popup with a title stands in for the one beneath it, whose edges would
+  /// show around the box.
   Ref<Box> insertBox(const std::string& title, const Frame& frame);
   /// Leaves without a choice.
   Ref<WidgetButton> insertCloseButton(const Frame& frame);
@@ -51,11 +52,15 @@ class Popup : public Content {
   static constexpr double kFadeTime = 500;  ///< in, and out again
   /// It has faded in.
   virtual void onShown() {}
+  void onDeactivate() override;
 
   ContentStack& stack;  ///< where it lies, and others are pushed
 
  private:
   void appear() final;
   void disappear(Callback<> onGone) final;
+  void fadeBeneath(double target, const Easing& easing);
   void coverScreen(const Ref<DisplayObject>& backdrop, const Callback<>& onTouch = {});
+
+  bool standsIn = false;
 };

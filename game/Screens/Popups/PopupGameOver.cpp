@@ -19,7 +19,11 @@ PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const Sou
 }
 
 void PopupGameOver::onStart() { QVAudio->playSound(jingle); }
-void PopupGameOver::onDeactivate() { QVAudio->stopWithFadeOut(jingle, kFadeTime); }
+
+void PopupGameOver::onDeactivate() {
+  Popup::onDeactivate();
+  QVAudio->stopWithFadeOut(jingle, kFadeTime);
+}
 
 Ref<Image> PopupGameOver::insertStar(int number, const char* picture) {
   return insert(QVStyle->newImage({.name = picture,

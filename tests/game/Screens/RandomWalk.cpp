@@ -220,7 +220,8 @@ class RandomWalk : public PlayedLevel {
     std::set<std::string> kinds;
     for (int i = 1; const Ref<Popup> popup = stack.peekContent(i); ++i) {
       const Popup& shown = *popup;
-      EXPECT_TRUE(shown.isActive() && shown.isVisible && shown.alpha == 1) << typeid(shown).name();
+      const bool isCovered = stack.peekContent(i + 1) != nullptr;
+      EXPECT_TRUE(shown.isActive() && shown.isVisible && shown.alpha == (isCovered ? 0 : 1)) << typeid(shown).name();
       EXPECT_TRUE(kinds.insert(typeid(shown).name()).second) << "twice: " << typeid(shown).name();
     }
   }
