@@ -18,6 +18,8 @@ constexpr double kFirstRowY = -50, kRowHeight = 50;
 constexpr double kLabelX = 20;  // its right end
 constexpr double kSwitchX = 50;
 
+constexpr double kPanelY = 35, kPanelWidth = 240, kPanelHeight = 250;  // behind the rows and the button below them
+
 constexpr double kFade = 400;
 
 void playSwitch(bool isOn) { QVAudio->playSound(isOn ? kSFXButtonIn : kSFXButtonOut); }
@@ -74,6 +76,8 @@ void ScreenSettings::build(const Value&) {
       {.x = screenLeft + kBackX, .y = screenBottom - kBackY, .id = "btBack", .onRelease = [this] { onBack(); }}));
   insert(QVStyle->newText("settingsHeader", {.label = "OPTIONS", .x = centerX, .y = screenTop + kHeaderY}));
 
+  insert(QVStyle->newBox("defaultBox",
+                         {.x = centerX, .y = centerY + kPanelY, .width = kPanelWidth, .height = kPanelHeight}));
   double y = centerY + kFirstRowY;
   for (const auto& [label, id, isOn, turn] : kRows) {
     insert(QVStyle->newText("settingsOptions", {.label = label, .x = centerX + kLabelX, .y = y, .anchorX = 1}));
