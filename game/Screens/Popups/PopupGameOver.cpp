@@ -1,11 +1,13 @@
 #include "PopupGameOver.h"
 
 #include "QVAudio.h"
+#include "QVAudioConfig.h"
 #include "Sheets.h"
 
 namespace {
 
 constexpr double kBoxAlpha = 0.8;
+constexpr double kMusicBelowJingle = 0.2;
 constexpr double kStarsY = -92, kStarsWidth = 60, kMiddleStarRise = 20;
 constexpr double kScoreY = -27;
 
@@ -18,11 +20,15 @@ PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const Sou
   insert(QVStyle->newText("pauseText1", {.label = std::to_string(params.result.score), .y = kScoreY}));
 }
 
-void PopupGameOver::onStart() { QVAudio->playSound(jingle); }
+void PopupGameOver::onStart() {
+  QVAudio->setSoundVolume(kBGMGame, kMusicBelowJingle);
+  QVAudio->playSound(jingle);
+}
 
 void PopupGameOver::onDeactivate() {
   Popup::onDeactivate();
   QVAudio->stopWithFadeOut(jingle, kFadeTime);
+  QVAudio->setSoundVolume(kBGMGame, 1);
 }
 
 Ref<Image> PopupGameOver::insertStar(int number, const char* picture) {

@@ -1,6 +1,8 @@
 #include "GridBoosts.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 #include "GameNotifications.h"
 #include "Grid.h"
@@ -58,6 +60,18 @@ void GridBoosts::placeWiper() {
   block->pushPowerUp(make<PowerUp>(BoostType::kBoostType2));
 }
 
+namespace {
+
+/// Climbs from the fifth to the home note an octave above the next one, however many there are; the first is 0.
+void playTally(int number, int last) {
+  constexpr std::array kSemitones = {0, 2, 5, 7, 9, 12, 14, 17};
+  const int step = number * (static_cast<int>(kSemitones.size()) - 1) / std::max(last, 1);
+  const double volume = std::clamp(std::sqrt(6.0 / (last + 1)), 0.4, 1.0);  // many come quickly, and add up
+  QVAudio->playSound(kSFXExtraMovesTally, volume, std::exp2(kSemitones[static_cast<std::size_t>(step)] / 12.0));
+}
+
+}  // namespace
+
 // --- after a win -----------------------------------------------------------------------------------------------------
 
 void GridBoosts::initPostWinLoop() {
@@ -87,8 +101,8 @@ void GridBoosts::tally() {
   }
   const double step = std::min(kTallyStep, kWholeTally / moves);
   for (int i = first; i <= moves; ++i) {
-    grid.startTimer((i - first) * step, grid.inThisPlay([moves, i] {
-      QVAudio->playSound(kSFXExtraMovesTally);
+    grid.startTimer((i - first) * step, grid.inThisPlay([first, moves, i] {
+      playTally(i - first, moves - first);
       QVNotification->notify(kMovesChangedNotification,
                              {.moves = moves - i, .bonusPointsPerExtraMove = kPointsPerMove});
       QVNotification->notify(kGridExtraMovesBonus, kPointsPerMove);

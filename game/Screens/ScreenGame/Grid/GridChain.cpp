@@ -3,6 +3,8 @@
 #include <cmath>
 #include <utility>
 
+#include "Application.h"
+#include "Clock.h"
 #include "Grid.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
@@ -14,11 +16,6 @@ namespace {
 constexpr double kMarkAlpha = 0.6;
 constexpr double kArrowAnchor = 0.25;  // it reaches forward
 constexpr int kWhitesForALine = 3;
-
-void playLink(int count) {
-  constexpr int kLast = static_cast<int>(kSFXAddBlockToPath.size());
-  QVAudio->playSound(kSFXAddBlockToPath[static_cast<std::size_t>(std::clamp(count, 1, kLast) - 1)]);
-}
 
 int countOf(const Block& block, BoostType type) {
   int count = 0;
@@ -136,6 +133,16 @@ void GridChain::endPath() {
 }
 
 // --- what it would do ------------------------------------------------------------------------------------------------
+
+/// The quicker they come, the softer each is: together they stay as loud as at an easy pace.
+void GridChain::playLink(int count) {
+  constexpr double kEasyPace = 250, kSoftest = 0.3;  // milliseconds between two
+  constexpr int kLast = static_cast<int>(kSFXAddBlockToPath.size());
+  const double now = app().clock.now(), apart = now - std::exchange(lastLink, now);
+  const bool isLower = count > kLast && (count - kLast) % 2 == 1;  // the longest chains end in a trill
+  QVAudio->playSound(kSFXAddBlockToPath[static_cast<std::size_t>(std::clamp(count, 1, kLast) - 1)],
+                     std::clamp(std::sqrt(apart / kEasyPace), kSoftest, 1.0), isLower ? std::exp2(-3 / 12.0) : 1);
+}
 
 void GridChain::cleanUpPowerUpEffects() {
   for (const Ref<Block>& block : grid.space.all()) block->removePowerUpEffect();
