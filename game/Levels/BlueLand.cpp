@@ -132,8 +132,8 @@ constexpr GridLayout Grid6 = layout(
     "___O___"
     "__OOO__");
 LevelRecord level6() {
-  return {.moves = 18,
-          .threeStarsScore = 23500,
+  return {.moves = 21,
+          .threeStarsScore = 26500,
           .gridConfiguration = &Grid6,
           .goalParams = {.score = 18000},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
@@ -151,8 +151,8 @@ constexpr GridLayout Grid7 = layout(
     "_lbcbl_"
     "_lllll_");
 LevelRecord level7() {
-  return {.moves = 17,
-          .threeStarsScore = 20500,
+  return {.moves = 20,
+          .threeStarsScore = 23500,
           .gridConfiguration = &Grid7,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kGreen, 32}, {kRed, 32}, {kPurple, 25}}},
@@ -193,8 +193,8 @@ constexpr GridLayout Grid9 = layout(
     "__l_l__"
     "___l___");
 LevelRecord level9() {
-  return {.moves = 17,
-          .threeStarsScore = 24200,
+  return {.moves = 20,
+          .threeStarsScore = 27200,
           .gridConfiguration = &Grid9,
           .goalParams = {.score = 19000},
           .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple}}},
@@ -216,8 +216,8 @@ constexpr GridLayout Grid10 = layout(
     "cdcaeec"
     "eedaadb");
 LevelRecord level10() {
-  return {.moves = 24,
-          .threeStarsScore = 22500,
+  return {.moves = 27,
+          .threeStarsScore = 25500,
           .gridConfiguration = &Grid10,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kRed, 30}, {kOrange, 30}, {kGreen, 30}}},
@@ -238,7 +238,7 @@ constexpr GridLayout Grid11 = layout(
     "fffdfbe");
 LevelRecord level11() {
   return {.moves = 23,
-          .threeStarsScore = 18000,
+          .threeStarsScore = 15500,
           .gridConfiguration = &Grid11,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfThree, 15}}},
@@ -258,8 +258,8 @@ constexpr GridLayout Grid12 = layout(
     "lacccal"
     "OlllllO");
 LevelRecord level12() {
-  return {.moves = 30,
-          .threeStarsScore = 20500,
+  return {.moves = 33,
+          .threeStarsScore = 23500,
           .gridConfiguration = &Grid12,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kRed, 33}, {kBlue, 32}}},
@@ -276,7 +276,7 @@ constexpr GridLayout Grid13 = layout(
     "ddddddd"
     "addddda"
     "aaaaaaa"
-    "aaaaaaa");
+    "OaaaaaO");
 LevelRecord level13() {
   return {.moves = 31,
           .threeStarsScore = 38500,
@@ -333,8 +333,8 @@ constexpr GridLayout Grid15 = layout(
     "___l___"
     "___l___");
 LevelRecord level15() {
-  return {.moves = 25,
-          .threeStarsScore = 14500,
+  return {.moves = 28,
+          .threeStarsScore = 17500,
           .gridConfiguration = &Grid15,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfThree, 12}}},
@@ -373,8 +373,8 @@ constexpr GridLayout Grid17 = layout(
     "_______"
     "_______");
 LevelRecord level17() {
-  return {.moves = 29,
-          .threeStarsScore = 20000,
+  return {.moves = 32,
+          .threeStarsScore = 23000,
           .gridConfiguration = &Grid17,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kGreen, 25}, {kOrange, 25}, {kAqua, 25}}},
@@ -397,8 +397,8 @@ constexpr GridLayout Grid18 = layout(
     "ecOOOef"
     "eOOOOOe");
 LevelRecord level18() {
-  return {.moves = 22,
-          .threeStarsScore = 17000,
+  return {.moves = 25,
+          .threeStarsScore = 20000,
           .gridConfiguration = &Grid18,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},

@@ -26,7 +26,7 @@ constexpr GridLayout Ooze58 = layout(
     "OOOOOOO"
     "O__O__O"
     "O__O__O"
-    "OOOOOOO");
+    "_OOOOO_");
 LevelRecord level58() {
   return {.moves = 21,
           .threeStarsScore = 14500,
@@ -74,7 +74,7 @@ LevelRecord level60() {
           .threeStarsScore = 18500,
           .gridConfiguration = &Grid60,
           .type = kGoalCollect,
-          .goalParams = {.amount = 7},
+          .goalParams = {.amount = 6},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple}}}};
 }
 
@@ -204,8 +204,8 @@ constexpr GridLayout Grid66 = layout(
     "bdbcbdb"
     "cbdcdbc");
 LevelRecord level66() {
-  return {.moves = 27,
-          .threeStarsScore = 25000,
+  return {.moves = 28,
+          .threeStarsScore = 26000,
           .gridConfiguration = &Grid66,
           .goalParams = {.score = 20000},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
@@ -223,11 +223,11 @@ constexpr GridLayout Grid67 = layout(
     "edLLcce"
     "aaabddc");
 LevelRecord level67() {
-  return {.moves = 31,
-          .threeStarsScore = 18000,
+  return {.moves = 23,
+          .threeStarsScore = 13000,
           .gridConfiguration = &Grid67,
           .type = kGoalShape,
-          .goalParams = {.shapes = {{kShapeV, 5}, {kShapeL, 5}, {kLineOfFour, 4}}},
+          .goalParams = {.shapes = {{kShapeV, 7}, {kShapeL, 7}, {kLineOfFour, 2}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}}};
 }
 
@@ -297,11 +297,11 @@ constexpr GridLayout Grid70 = layout(
     "aecfcea");
 LevelRecord level70() {
   return {.moves = 29,
-          .threeStarsScore = 27000,
+          .threeStarsScore = 22500,
           .gridConfiguration = &Grid70,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kPurple, 44}, {kOrange, 44}}},
-          .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple, kAqua}}}};
+          .goalParams = {.matches = {{kPurple, 36}, {kOrange, 36}}},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple, kAqua}}}};
 }
 
 // 71. A crossword: between its walls there is room for lines and corners only.
@@ -393,8 +393,8 @@ constexpr GridLayout Grid75 = layout(
     "cpblbpc"
     "adalada"
     "LaaeaaL"
-    "LLeceLL"
-    "OLLLLLO");
+    "OLeceLO"
+    "OOLLLOO");
 constexpr GridLayout Ooze75 = layout(
     "_OOOOO_"
     "OOOOOOO"
@@ -403,11 +403,11 @@ constexpr GridLayout Ooze75 = layout(
     "OOOOOOO"
     "OOOOOOO"
     "OOOOOOO"
-    "OOOOOOO"
-    "_OOOOO_");
+    "_OOOOO_"
+    "__OOO__");
 LevelRecord level75() {
-  return {.moves = 34,
-          .threeStarsScore = 24500,
+  return {.moves = 28,
+          .threeStarsScore = 19500,
           .gridConfiguration = &Grid75,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze75},

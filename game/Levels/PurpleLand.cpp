@@ -19,7 +19,7 @@ constexpr GridLayout Grid39 = layout(
     "dfbcbfd");
 LevelRecord level39() {
   return {.moves = 20,
-          .threeStarsScore = 16000,
+          .threeStarsScore = 15000,
           .gridConfiguration = &Grid39,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfFour, 10}}},
@@ -182,11 +182,11 @@ constexpr GridLayout Grid46 = layout(
     "ObcdfOb"
     "OObcOOe");
 LevelRecord level46() {
-  return {.moves = 27,
-          .threeStarsScore = 19000,
+  return {.moves = 22,
+          .threeStarsScore = 15500,
           .gridConfiguration = &Grid46,
           .type = kGoalShape,
-          .goalParams = {.shapes = {{kShapeV, 8}, {kLineOfFour, 2}}},
+          .goalParams = {.shapes = {{kShapeV, 9}, {kLineOfFour, 1}}},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple, kAqua}}}};
 }
 
@@ -234,8 +234,8 @@ constexpr GridLayout Ooze48 = layout(
     "_OOOOO_"
     "_OOOOO_");
 LevelRecord level48() {
-  return {.moves = 18,
-          .threeStarsScore = 14000,
+  return {.moves = 19,
+          .threeStarsScore = 15000,
           .gridConfiguration = &Grid48,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze48},
@@ -276,8 +276,8 @@ constexpr GridLayout Grid50 = layout(
     "ececcdc"
     "ddeddbe");
 LevelRecord level50() {
-  return {.moves = 25,
-          .threeStarsScore = 21500,
+  return {.moves = 26,
+          .threeStarsScore = 22500,
           .gridConfiguration = &Grid50,
           .goalParams = {.score = 16000},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple}}},
@@ -389,8 +389,8 @@ constexpr GridLayout Grid55 = layout(
     "___g___"
     "_OgggO_");
 LevelRecord level55() {
-  return {.moves = 20,
-          .threeStarsScore = 20500,
+  return {.moves = 21,
+          .threeStarsScore = 21500,
           .gridConfiguration = &Grid55,
           .goalParams = {.score = 14000},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kAqua}, .blockChances = {{.number = {kWhite}, .freq = 10}}}}};

@@ -18,8 +18,8 @@ constexpr GridLayout Grid20 = layout(
     "adaaada"
     "faaffff");
 LevelRecord level20() {
-  return {.moves = 23,
-          .threeStarsScore = 21500,
+  return {.moves = 24,
+          .threeStarsScore = 17500,
           .gridConfiguration = &Grid20,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeV, 13}}},
@@ -39,8 +39,8 @@ constexpr GridLayout Grid21 = layout(
     "leblbel"
     "leblbel");
 LevelRecord level21() {
-  return {.moves = 24,
-          .threeStarsScore = 19000,
+  return {.moves = 26,
+          .threeStarsScore = 21000,
           .gridConfiguration = &Grid21,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kPurple, 30}, {kGreen, 30}, {kRed, 20}}},
@@ -67,10 +67,10 @@ constexpr GridLayout Ooze22 = layout(
     "OOOOOOO"
     "OOOOOOO"
     "OOOOOOO"
-    "O_O_O_O");
+    "__O_O__");
 LevelRecord level22() {
-  return {.moves = 29,
-          .threeStarsScore = 20000,
+  return {.moves = 26,
+          .threeStarsScore = 17000,
           .gridConfiguration = &Grid22,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze22},
@@ -140,8 +140,8 @@ constexpr GridLayout Ooze25 = layout(
     "OOO_OOO"
     "OOOOOOO");
 LevelRecord level25() {
-  return {.moves = 16,
-          .threeStarsScore = 29500,
+  return {.moves = 17,
+          .threeStarsScore = 30500,
           .gridConfiguration = &Grid25,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze25},
@@ -161,10 +161,10 @@ constexpr GridLayout Grid26 = layout(
     "dababad");
 LevelRecord level26() {
   return {.moves = 25,
-          .threeStarsScore = 19000,
+          .threeStarsScore = 20500,
           .gridConfiguration = &Grid26,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kWhite, 30}}},
+          .goalParams = {.matches = {{kWhite, 27}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}},
           .tutorial =
               explained("White zIbbs count here! Make them close together, then link three or more.", {kGoalArrow})};
@@ -233,15 +233,15 @@ LevelRecord level29() {
 
 // 30. A house full of ooze: the roof lets new zIbbs in only from the sides.
 constexpr GridLayout Grid30 = layout(
-    "___O___"
-    "__O_O__"
-    "_O___O_"
-    "O_____O"
-    "_______"
-    "_______"
-    "_______"
-    "_______"
-    "_______");
+    "aabOaab"
+    "abOcOab"
+    "bOcccOb"
+    "OccecbO"
+    "ddddbdd"
+    "daadaad"
+    "dbbdbbd"
+    "cdeeedc"
+    "beeeeeb");
 constexpr GridLayout Ooze30 = layout(
     "_______"
     "___O___"
@@ -253,7 +253,7 @@ constexpr GridLayout Ooze30 = layout(
     "OOOOOOO"
     "OOOOOOO");
 LevelRecord level30() {
-  return {.moves = 18,
+  return {.moves = 15,
           .threeStarsScore = 13500,
           .gridConfiguration = &Grid30,
           .type = kGoalOoze,

@@ -14,19 +14,27 @@ constexpr int kHards[] = {12, 18, 22, 30, 37, 41, 48, 54, 60, 67, 73, 75};
 struct Range {
   double least, most;
 };
-constexpr double kPlayerInRests = 85;
-constexpr Range kPlayerInNormals = {50, 75};
-constexpr Range kPlayerInHards = {45, 25};  // from the first to the last of them
-constexpr double kHardTolerance = 6;
+/// Falls evenly from one level to another.
+struct Slope {
+  int first, last;
+  double atFirst, atLast;
+  double at(int number) const {
+    return std::lerp(atFirst, atLast, static_cast<double>(number - first) / (last - first));
+  }
+};
+constexpr double kPlayerInRests = 90;
+constexpr Slope kPlayerInNormals = {.first = 5, .last = 75, .atFirst = 92, .atLast = 50};
+constexpr Slope kPlayerInHards = {.first = 12, .last = 75, .atFirst = 70, .atLast = 30};
+constexpr double kTolerance = 21;  // an easy one after a hard one is welcome
 constexpr double kLookingInHards = 50, kLookingInOthers = 80;
 
-constexpr int kRandomFails = 10, kLookingPays = 6;  // from these levels on, outside rests
+constexpr int kRandomFails = 10, kLookingPays = 10;  // from these levels on, outside rests
 constexpr double kMostRandom = 10, kLeastOverGreedy = 15;
 
-constexpr Range kThreeStars = {5, 40};  // of the plays that are won
+constexpr Range kThreeStars = {5, 40};  // of the plays that are won; rests may give them away
 constexpr double kMostWithoutStars = 2;
 constexpr double kMostShuffled = 5;
-constexpr Range kSeconds = {60, 180};
+constexpr Range kSeconds = {50, 180};
 constexpr double kSecondsToThink = 3;  // for each move
 
 constexpr double kStarShares[] = {0, 0.2, 0.7, 1};  // of the score for three
@@ -92,14 +100,10 @@ std::vector<std::string> LevelFigures::misses() const {
   const double player = of(Bot::kPlayer).winsOf100(), looking = of(Bot::kLooking).winsOf100();
 
   if (has(Bot::kPlayer)) {
-    if (kind == LevelKind::kRest) expect("player", player, kPlayerInRests, 100);
-    if (kind == LevelKind::kNormal) expect("player", player, kPlayerInNormals.least, kPlayerInNormals.most);
-    if (kind == LevelKind::kHard) {
-      const double way = static_cast<double>(number - std::begin(kHards)[0]) / (std::end(kHards)[-1] - kHards[0]);
-      const double aim = std::lerp(kPlayerInHards.least, kPlayerInHards.most, way);
-      expect("player", player, aim - kHardTolerance, aim + kHardTolerance);
-    }
-    expect("three stars", starsOf100(3), kThreeStars.least, kThreeStars.most);
+    const double aim = (kind == LevelKind::kHard ? kPlayerInHards : kPlayerInNormals).at(number);
+    const bool isRest = kind == LevelKind::kRest;
+    expect("player", player, isRest ? kPlayerInRests : aim - kTolerance, isRest ? 100 : aim + kTolerance);
+    expect("three stars", starsOf100(3), kThreeStars.least, isRest ? 100 : kThreeStars.most);
     expect("no star", starsOf100(0), 0, kMostWithoutStars);
     expect("shuffles", 100.0 * of(Bot::kPlayer).shuffled / of(Bot::kPlayer).plays, 0, kMostShuffled);
   }
