@@ -52,12 +52,18 @@ Ref<Window> openWindow(const ApplicationSettings& settings) {
                       !settings.isPlayed);
 }
 
+/// Nobody reads the events of a window that isn't shown, but the system may want the program to end.
+void endWhenAsked() {
+  if (SDL_QuitRequested()) app().requestExit();
+}
+
 /// Answers whether the program has to start anew.
 bool runOnce(const ApplicationSettings& settings, std::optional<std::uint64_t> seed, const Player& player,
              const std::function<void()>& program) {
   const Ref<Window> window = openWindow(settings);
   Application application(settings, window);
   if (seed) application.random.fix(*seed);
+  if (player) application.events.addListener("frame", endWhenAsked);
   application.start(program);
   return player ? player() : runWindowLoop();
 }

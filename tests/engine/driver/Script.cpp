@@ -1,9 +1,12 @@
 // Scripts and the command line: the whole program, driven as a player or a maker would.
 #include <gmock/gmock.h>
 
+#include <chrono>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
 #include "PictureComparison.h"
 #include "Processes.h"
@@ -128,6 +131,15 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
     EXPECT_EQ(result.status, 2) << script;
     EXPECT_THAT(result.output, HasSubstr("script:")) << script;
   }
+}
+
+TEST_F(Scripts, EndWhenTheSystemAsksForIt) {
+  std::ofstream(file("script")) << "wait 86400000\ntree\n";
+  Process program({ownProgram(), "garden", "--script", file("script")}, file("output"));
+  while (read(file("output")).empty() && program.isRunning()) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  program.signal(SIGTERM);
+  EXPECT_EQ(program.wait(), 0);
+  EXPECT_EQ(read(file("output")), "system\tstart\nsystem\texit\n");
 }
 
 TEST_F(Scripts, KnowTheirOptions) {
