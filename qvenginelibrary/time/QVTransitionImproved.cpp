@@ -274,7 +274,7 @@ class TweenEngine::RunningOf final : public TweenEngine::Running {
   }
 
   void loop(Target& moved) {
-    --loopCount;
+    if (loopCount > 0) --loopCount;
     if (extras) tellMarks(moved, 1);
     if (isEnded) return;
     if (loopDirection == LoopDirection::kBounce) revert();

@@ -1,6 +1,7 @@
 #include "QVTransitionImproved.h"
 
 #include <cmath>
+#include <limits>
 
 #include "LibraryModules.h"
 #include "Physics.h"
@@ -89,6 +90,13 @@ TEST_F(Tweens, BounceLoopsGoBackByTheMirroredCurve) {
   EXPECT_EQ(places, (std::vector<double>{25, 25, 25, 25, 25, 100}));
   EXPECT_EQ(told, (std::vector<double>{0.25, 0.75, 0.25}));
   EXPECT_EQ(takeLog(), "start loop loop stop complete ");
+}
+
+TEST_F(Tweens, AnyCountBelowZeroIsForEver) {
+  const Ref<Tween> tween =
+      QVTransitionImproved->to(*box, {.x = 100, .time = 50, .loopCount = std::numeric_limits<int>::min()});
+  advance(1000, 50);
+  EXPECT_FALSE(tween->hasEnded());
 }
 
 TEST_F(Tweens, PausedTimeDoesNotCount) {
