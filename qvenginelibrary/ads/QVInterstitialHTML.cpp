@@ -1,10 +1,12 @@
 #include "QVInterstitialHTML.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "AdCloseButton.h"
 #include "Files.h"
 #include "QVScreenDimensions.h"
+#include "QVString.h"
 #include "QVTimer.h"
 #include "QVTouchLocker.h"
 
@@ -31,6 +33,14 @@ std::string encode(const std::string& text) {
     }
   }
   return encoded;
+}
+
+/// Whether an advert may open the address outside the game: a page of the web, or one in a store's own program.
+bool leadsToWebOrStore(const std::string& url) {
+  constexpr const char* kStarts[] = {"http://",      "https://", "market://",
+                                     "itms-apps://", "amzn://",  "ms-windows-store:"};
+  const std::string address = lowerCase(url);
+  return std::ranges::any_of(kStarts, [&](const char* start) { return address.starts_with(start); });
 }
 
 /// The folder for temporary files is private to this program.
@@ -93,9 +103,9 @@ void InterstitialHTML::showPage() {
   page->request(pageAddress());
 }
 
-/// Answers whether the page itself is to load the address. Of the disk it sees nothing but its own file.
+/// Answers whether the page itself is to load the address: only its own file.
 bool InterstitialHTML::follow(const std::string& url) {
-  if (url.starts_with("file:")) return url == pageAddress();
+  if (!leadsToWebOrStore(url)) return url == pageAddress();
   delayedCall(kFollowDelay, [this, url] {
     if (!shown) return;
     close(true);

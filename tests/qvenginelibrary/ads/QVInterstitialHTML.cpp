@@ -92,13 +92,18 @@ TEST_F(QVInterstitialHTMLTest, LinksOpenInTheBrowserAndTheDiskStaysClosed) {
   init({{"requestUrl", "http://ads"}});
   show();
   EXPECT_TRUE(isLoaded(view->requested));
-  EXPECT_FALSE(isLoaded("file:///etc/passwd"));
-  advance(50);
-  EXPECT_THAT(opened, IsEmpty());
-  EXPECT_FALSE(isLoaded("http://shop"));
-  advance(50);
-  EXPECT_THAT(opened, ElementsAre("http://shop"));
-  EXPECT_EQ(ends, "followed");
+  for (const char* other : {"file:///etc/passwd", "FILE:///etc/passwd", "smb://host/program", "tel:0900123456"}) {
+    EXPECT_FALSE(isLoaded(other));
+    advance(50);
+    EXPECT_THAT(opened, IsEmpty()) << other;
+  }
+  for (const char* link : {"http://shop", "HTTPS://shop", "market://details?id=game"}) {
+    show();
+    EXPECT_FALSE(isLoaded(link));
+    advance(50);
+    EXPECT_THAT(std::exchange(opened, {}), ElementsAre(link));
+    EXPECT_EQ(std::exchange(ends, {}), "followed");
+  }
 }
 
 }  // namespace
