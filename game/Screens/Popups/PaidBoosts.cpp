@@ -21,4 +21,6 @@ void PaidBoosts::giveBack(int coins) { hold(-coins); }
 void PaidBoosts::giveAllBack() {
   if (const std::int64_t coins = QVCredits->getCredits(kCreditPaidForBoosts); coins > 0) hold(-coins);
 }
-void PaidBoosts::spend() { QVCredits->setCredits(kCreditPaidForBoosts, 0); }
+void PaidBoosts::spend() {
+  if (QVCredits->getCredits(kCreditPaidForBoosts) > 0) QVCredits->setCredits(kCreditPaidForBoosts, 0);
+}

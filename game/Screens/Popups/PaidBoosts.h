@@ -9,7 +9,7 @@ namespace PaidBoosts {
 void pay(int coins);
 void giveBack(int coins);
 void giveAllBack();
-/// The level begins: from now on they are spent.
+/// The level is there: from now on they are spent.
 void spend();
 
 }  // namespace PaidBoosts

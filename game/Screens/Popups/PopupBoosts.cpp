@@ -150,13 +150,11 @@ void PopupBoosts::play() {
     return;
   }
   QVAudio->playSound(kSFXButtonPlay);
-  isPlayed = true;
-  PaidBoosts::spend();
   app().scenes.gotoScene(gameScreenScriptFile,
                          {.time = kFade, .params = Value(GameSceneParams{.boosts = boostsStates})});
 }
 
 void PopupBoosts::onStop() {
-  if (!isPlayed) PaidBoosts::giveAllBack();
+  PaidBoosts::giveAllBack();
   QVAds->ignorePendingInterstitial();
 }

@@ -35,5 +35,4 @@ class PopupBoosts : public Popup {
   const LevelRecord& level;
   Boosts boostsStates;
   std::map<BoostType, Ref<StateButton>> boostsButtons;
-  bool isPlayed = false;
 };

@@ -3,6 +3,7 @@
 #include "Constants.h"
 #include "GiftsManager.h"
 #include "MapPath.h"
+#include "PaidBoosts.h"
 #include "Places.h"
 #include "PlayRecords.h"
 #include "PopupGameOverFail.h"
@@ -59,6 +60,9 @@ void ScreenGame::build(const Value& params) {
   contentStack = insert(make<ContentStack>());
   logStart(boosts);
 }
+
+/// Only now: the player keeps the coins when the level can't be built, or the program is killed before.
+void ScreenGame::willEnter(const Value&) { PaidBoosts::spend(); }
 
 /// Whom this listens to. Later ones are called first.
 template <class Action>

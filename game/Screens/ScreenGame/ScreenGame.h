@@ -12,6 +12,7 @@ class ScreenGame : public GameScreen {
 
  protected:
   void build(const Value& params) override;
+  void willEnter(const Value& params) override;
   void onEnter() override;
   void onExit() override;
   void destroy() override;

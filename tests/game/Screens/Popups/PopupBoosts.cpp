@@ -1,5 +1,6 @@
 #include "PopupBoosts.h"
 
+#include "PaidBoosts.h"
 #include "Places.h"
 #include "PopupBoostTutorial.h"
 #include "PopupCoinsOffer.h"
@@ -11,6 +12,7 @@ namespace {
 
 /// Keeps what the level was entered with.
 struct FakeGame final : Scene {
+  void willEnter(const Value&) override { PaidBoosts::spend(); }
   void enter(const Value& params) override { boosts = params.get(GameSceneParams()).boosts; }
   Boosts boosts;
 };
@@ -76,6 +78,33 @@ TEST_F(PopupBoostsTest, PlayTakesTheBoostsIntoTheLevel) {
   stack->popAllContents();
   EXPECT_EQ(coins(), 500);
   EXPECT_EQ(lives(), 1);
+  killAndStart();
+  EXPECT_EQ(coins(), 500);
+}
+
+TEST_F(PopupBoostsTest, OnlyALevelThatIsThereCostsItsBoosts) {
+  struct BrokenGame final : Scene {
+    void create(const Value&) override { throw Error("no level"); }
+  };
+  app().modules.bind(gameScreenScriptFile, make<BrokenGame>());
+  open<PopupBoosts>({.index = 1});
+  tap("btBoost1");
+  tap("btPlay");
+  EXPECT_EQ(screen(), homeScreenScriptFile);
+  tap("btClose");
+  EXPECT_EQ(coins(), 1000);
+
+  open<PopupBoosts>({.index = 1});
+  tap("btBoost1");
+  play("tap btPlay\n");
+  killAndStart();
+  EXPECT_EQ(coins(), 1000);
+
+  sellBoosts();
+  open<PopupBoosts>({.index = 1});
+  tap("btBoost1");
+  tap("btPlay");
+  EXPECT_EQ(screen(), gameScreenScriptFile);
   killAndStart();
   EXPECT_EQ(coins(), 500);
 }
