@@ -91,11 +91,18 @@ void Database::waitForOthers(int longest) { sqlite3_busy_timeout(database, longe
 
 std::string Database::errorMessage() const { return database ? sqlite3_errmsg(database) : message; }
 
+/// Before the first statement, the folder is put under the database's care too: a power cut could else bring back the
+/// journal of the last change, which would undo it. This already reads the file, and fails as the statement would.
+bool Database::isReady() {
+  if (isSafe) return true;
+  code = database ? codeOf(sqlite3_exec(database, "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr))
+                  : DatabaseCode::kMisuse;
+  isSafe = code == DatabaseCode::kOk;
+  return isSafe;
+}
+
 Ref<Statement> Database::prepare(const std::string& text) {
-  if (!database) {
-    code = DatabaseCode::kMisuse;
-    return {};
-  }
+  if (!isReady()) return {};
   sqlite3_stmt* prepared = nullptr;
   code = codeOf(sqlite3_prepare_v2(database, text.data(), static_cast<int>(text.size()), &prepared, nullptr));
   return prepared ? make<Statement>(*this, prepared) : Ref<Statement>();
@@ -113,18 +120,20 @@ std::vector<Record> Database::run(const std::string& text, Arguments values) {
 }
 
 DatabaseCode Database::execute(const std::string& statements) {
-  code =
-      database ? codeOf(sqlite3_exec(database, statements.c_str(), nullptr, nullptr, nullptr)) : DatabaseCode::kMisuse;
+  if (isReady()) code = codeOf(sqlite3_exec(database, statements.c_str(), nullptr, nullptr, nullptr));
   return code;
 }
 
 std::int64_t Database::lastInsertedRow() const { return database ? sqlite3_last_insert_rowid(database) : 0; }
+
+std::int64_t Database::changedRows() const { return database ? sqlite3_changes(database) : 0; }
 
 DatabaseCode Database::close() {
   if (!database) return DatabaseCode::kOk;
   while (sqlite3_stmt* open = sqlite3_next_stmt(database, nullptr)) sqlite3_finalize(open);
   code = codeOf(sqlite3_close(database));
   database = nullptr;
+  isSafe = false;
   message.clear();
   return code;
 }

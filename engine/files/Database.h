@@ -79,6 +79,8 @@ class Database : public Counted {
   /// Runs several statements of fixed text.
   DatabaseCode execute(const std::string& statements);
   std::int64_t lastInsertedRow() const;
+  /// How many rows the last change has reached.
+  std::int64_t changedRows() const;
   /// Finalises what is still open.
   DatabaseCode close();
 
@@ -86,7 +88,10 @@ class Database : public Counted {
   ~Database() override;
 
  private:
+  bool isReady();
+
   sqlite3* database = nullptr;
+  bool isSafe = false;  ///< what it has stored outlives a power cut
   DatabaseCode code = DatabaseCode::kOk;
   std::string message;
 };

@@ -35,6 +35,12 @@ class TableToDB::Entries : public PersistentClass<Entry> {
       throw DatabaseError("found another file", DatabaseCode::kCorrupt);
     return entry;
   }
+
+  /// Raises an error also when a damaged table has let the row be found, but not be changed.
+  void keep(Entry& entry) {
+    save(entry);
+    if (connection()->changedRows() == 0) throw DatabaseError("changed no row", DatabaseCode::kCorrupt);
+  }
 };
 
 TableToDB::TableToDB() : entries(std::make_unique<Entries>()) {}
@@ -89,7 +95,7 @@ bool TableToDB::write(const Record& table, const std::string& fileName, Director
   }
   entry->content = content;
   const bool isSaved =
-      isKnown && attempt([&] { entries->save(*entry); }, "QVTableToDB: Failed to write to '%s': %s", fileName);
+      isKnown && attempt([&] { entries->keep(*entry); }, "QVTableToDB: Failed to write to '%s': %s", fileName);
   close_connection_with_log(*entries);
   return isSaved;
 }

@@ -78,6 +78,11 @@ TEST_F(DatabaseTest, FailuresAreCodesWithMessages) {
   EXPECT_EQ(nowhere->errorMessage(), "unable to open database file");
 }
 
+TEST_F(DatabaseTest, APowerCutUndoesNothing) {
+  constexpr int kExtra = 3;  // the folder reaches the disk too when the journal has gone from it
+  EXPECT_EQ(database->run("PRAGMA synchronous").at(0)["synchronous"].get(0), kExtra);
+}
+
 TEST_F(DatabaseTest, WaitsAQuarterOfASecondForAnother) {
   const Ref<Database> other = open();
   other->execute("BEGIN IMMEDIATE");

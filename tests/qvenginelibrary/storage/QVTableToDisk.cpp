@@ -189,6 +189,19 @@ TEST_F(QVTableToDiskTest, DamagedRecordsComeFromTheLastStart) {
   }
 }
 
+/// One wrong bit in the definition of the table: rows are still found by their file, but no longer by their key.
+TEST_F(QVTableToDiskTest, ASaveThatChangesNoRowIsDamage) {
+  start("device");
+  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+  std::string database = contentOf("tables.db");
+  ++database.at(database.find("PRIMARY"));
+  put("tables.db", database);
+  start("device");
+  EXPECT_TRUE(QVTableToDisk->write(Record{{"coins", 2}}, "a.json"));
+  start("device");
+  EXPECT_EQ(read("a.json"), "{\"coins\":2}");
+}
+
 TEST_F(QVTableToDiskTest, OnlyKnownBackendsAreLoaded) {
   start("device");
   QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
