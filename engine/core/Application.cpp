@@ -119,6 +119,13 @@ void Application::start(const std::function<void()>& program) {
 void Application::step(double milliseconds, const std::function<void()>& input) {
   if (settings.isPlayed) clock.moveWall(milliseconds / 1000);
   if (suspended) return;
+  isInFrame = true;
+  runFrame(milliseconds, input);
+  finishFrame();
+  isInFrame = false;
+}
+
+void Application::runFrame(double milliseconds, const std::function<void()>& input) {
   clock.beginFrame(milliseconds);
   if (input) input();
   if (suspended) return;
@@ -135,6 +142,17 @@ void Application::step(double milliseconds, const std::function<void()>& input) 
   FrameEvent frame(clock.now());
   events.dispatch(frame);
   scenes.update();
+}
+
+void Application::afterFrame(std::function<void()> function) {
+  lastInFrame.push_back(std::move(function));
+  if (!isInFrame) finishFrame();
+}
+
+void Application::finishFrame() {
+  while (!lastInFrame.empty()) {
+    for (const auto& function : std::exchange(lastInFrame, {})) guard(function);
+  }
 }
 
 void Application::advance(double milliseconds, double frame) {
@@ -158,6 +176,7 @@ void Application::suspend() {
   touches.cancelAll();
   SystemEvent event("suspend");
   events.dispatch(event);
+  finishFrame();  // the program may never come back
   suspended = true;
   audio.suspendDevice();
 }

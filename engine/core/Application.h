@@ -103,6 +103,9 @@ class Application {
   /// Runs frames until so many milliseconds have passed, or the program asks to end; the last one is shorter if need
   /// be.
   void advance(double milliseconds, double frame = 1000.0 / 60);
+  /// Calls the function when all else in this frame is done, before it is drawn or the program is suspended; between
+  /// frames at once.
+  void afterFrame(std::function<void()> function);
   /// Draws what is on the stage now.
   void draw();
   void suspend();
@@ -131,8 +134,12 @@ class Application {
   void setIdleTimer(bool isOn);
 
  private:
+  void runFrame(double milliseconds, const std::function<void()>& input);
+  void finishFrame();
   void reportCurrentError();
 
+  bool isInFrame = false;
+  std::vector<std::function<void()>> lastInFrame;
   bool suspended = false;
   bool exitRequested = false;
   bool ended = false;

@@ -34,7 +34,7 @@ class SettingsStore : public Counted {
   /// An absent value takes the key away; one that can't be stored, as it holds itself, is refused with an error. With
   /// `dontSave`, the value waits for the next save.
   void write(const std::string& key, Value value, bool dontSave = false);
-  /// Answers whether everything is safely stored.
+  /// With this frame. Answers whether everything is safely stored already.
   bool save();
   /// All settings, live.
   Record get() const { return settings; }

@@ -1,5 +1,7 @@
 #include "QVTableToDB.h"
 
+#include <algorithm>
+
 #include "Json.h"
 #include "Persistent.h"
 
@@ -10,6 +12,7 @@ constexpr char kDatabaseFile[] = "tables.db";
 constexpr const char* kBesideDatabase[] = {"-journal", "-wal", "-shm"};
 
 constexpr char kSearchFailed[] = "QVTableToDB: Error searching for file '%s': %s";
+constexpr char kWriteFailed[] = "QVTableToDB: Failed to write to '%s': %s";
 constexpr char kNotJson[] = "QVTableToDB: File '%s' is not a JSON file.";
 
 struct Entry : PersistentObject {
@@ -85,19 +88,29 @@ std::optional<Record> TableToDB::read(const std::string& fileName, Directory dir
 
 bool TableToDB::write(const Record& table, const std::string& fileName, Directory directory) {
   check(directory != Directory::kResource, "Can't write to ResourceDirectory");
-  const std::string content = storedTextOf(table);
+  return writeAll({{{fileName, directory}, table}});
+}
+
+bool TableToDB::writeAll(const std::map<StoredFile, Record>& tables) {
+  const Directory directory = tables.begin()->first.directory;  // each has a database of its own
+  if (std::ranges::any_of(tables, [&](const auto& entry) { return entry.first.directory != directory; })) return false;
   if (!open_connection_with_directory(*entries, kDatabaseFile, directory)) return false;
+  bool areSaved = attempt([&] { entries->execute("BEGIN IMMEDIATE"); }, kWriteFailed, kDatabaseFile);
+  for (const auto& [file, table] : tables) areSaved = areSaved && put(file.fileName, storedTextOf(table));
+  areSaved = areSaved && attempt([&] { entries->execute("COMMIT"); }, kWriteFailed, kDatabaseFile);
+  close_connection_with_log(*entries);  // which takes back all that was not committed
+  return areSaved;
+}
+
+bool TableToDB::put(const std::string& fileName, const std::string& content) {
   Ref<Entry> entry;
-  const bool isKnown = attempt([&] { entry = entries->entryOf(fileName); }, kSearchFailed, fileName);
+  if (!attempt([&] { entry = entries->entryOf(fileName); }, kSearchFailed, fileName)) return false;
   if (!entry) {
     entry = make<Entry>();
     entry->file = fileName;
   }
   entry->content = content;
-  const bool isSaved =
-      isKnown && attempt([&] { entries->keep(*entry); }, "QVTableToDB: Failed to write to '%s': %s", fileName);
-  close_connection_with_log(*entries);
-  return isSaved;
+  return attempt([&] { entries->keep(*entry); }, kWriteFailed, fileName);
 }
 
 void TableToDB::setAside(const std::string& fileName, Directory directory) {
@@ -117,7 +130,7 @@ bool TableToDB::remove(const std::string& fileName, Directory directory) {
       [&] {
         if (const Ref<Entry> entry = entries->entryOf(fileName)) entries->delete_(*entry);
       },
-      "QVTableToDB: Failed to write to '%s': %s", fileName);
+      kWriteFailed, fileName);
   close_connection_with_log(*entries);
   return isRemoved;
 }

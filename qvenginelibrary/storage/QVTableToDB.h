@@ -16,12 +16,15 @@ class TableToDB : public TableBackend {
   bool write(const Record& table, const std::string& fileName = kDefaultFileName,
              Directory directory = Directory::kDocuments) override;
 
+  bool writeAll(const std::map<StoredFile, Record>& tables) override;
   Found<Record> look(const std::string& fileName, Directory directory, int patience) override;
   void setAside(const std::string& fileName, Directory directory) override;
   bool remove(const std::string& fileName, Directory directory) override;
 
  private:
   class Entries;
+  /// Puts a record's text into the open database.
+  bool put(const std::string& fileName, const std::string& content);
   /// The stored text.
   Found<std::string> textOf(const std::string& fileName, Directory directory, int patience);
 

@@ -133,6 +133,7 @@ TableToDisk::~TableToDisk() = default;
 std::optional<Record> TableToDisk::read(const std::string& filename, Directory directory,
                                         const std::optional<StoredFile>& initial) {
   const StoredFile file{filename, directory};
+  if (const auto written = waiting.find(file); written != waiting.end()) return copy(written->second);
   if (awaited.contains(file) && !hasArrived(file)) return awaited.at(file);
   const Found<Record> stored = directory == Directory::kResource ? readResource(file) : readStored(file);
   if (stored.finding == Finding::kFound) return stored.content;
@@ -272,15 +273,55 @@ bool TableToDisk::hasArrived(const StoredFile& file) {
 bool TableToDisk::write(const Record& data, const std::string& filename, Directory directory) {
   check(directory != Directory::kResource, "Can't write to ResourceDirectory");
   const StoredFile file{filename, directory};
-  if (const auto waiting = awaited.find(file); waiting != awaited.end()) {
-    const bool isLive = waiting->second == data;  // else it is made of what stood in for the stored record
+  unsafe.try_emplace(file);
+  const bool isFirst = waiting.empty();
+  waiting.insert_or_assign(file, data);
+  if (isFirst) {
+    app().afterFrame([self = Weak<TableToDisk>(this)] {
+      if (const Ref<TableToDisk> alive = self.lock()) alive->writeWaiting();
+    });
+  }
+  return !unsafe.contains(file);
+}
+
+void TableToDisk::writeWaiting() {
+  const std::map<StoredFile, Record> due = std::exchange(waiting, {});
+  const bool areWritten = due.size() > 1 && awaited.empty() && primary.module->writeAll(due);
+  for (const auto& [file, data] : due) {
+    const bool isSafe = areWritten ? isFoundNext(primary, file) : writeAlone(data, file);
+    if (!isSafe || waiting.contains(file)) continue;  // it may have been written again meanwhile
+    const auto safe = unsafe.extract(file);
+    if (!safe) continue;
+    for (const auto& function : safe.mapped()) app().guard(function);
+  }
+}
+
+bool TableToDisk::writeAlone(const Record& data, const StoredFile& file) {
+  if (const auto expected = awaited.find(file); expected != awaited.end()) {
+    const bool isLive = expected->second == data;  // else it is made of what stood in for the stored record
     if (!hasArrived(file) || !isLive) return false;
   }
   return store(data, file);
 }
 
+bool TableToDisk::isStored(const std::string& filename, Directory directory) {
+  writeWaiting();
+  return !unsafe.contains({filename, directory});
+}
+
+bool TableToDisk::whenStored(const std::string& filename, std::function<void()> function) {
+  const bool isNow = isStored(filename);
+  if (isNow) {
+    app().guard(function);
+  } else {
+    unsafe[{filename}].push_back(std::move(function));
+  }
+  return isNow;
+}
+
 bool TableToDisk::clear(const std::string& filename, Directory directory) {
-  const bool isEmpty = write(Record(), filename, directory);
+  write(Record(), filename, directory);
+  const bool isEmpty = isStored(filename, directory);
   const std::string copy = filename + kCopySuffix;
   return (app().files.remove(copy, directory) || app().files.isMissing(copy, directory)) && isEmpty;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -34,6 +35,9 @@ struct StoredRecordEvent : Event {
 ///     QVTableToDisk->write(record, "QVCreditsFile.json");
 ///     Record credits = QVTableToDisk->read("QVCreditsFile.json").value_or(Record());
 ///
+/// What is written in the course of a frame is stored at its end, in one go: a program that is killed has kept all that
+/// belongs together, or nothing of it, and the player waits for the disk only once.
+///
 /// Each start keeps a copy of what it could read. What is damaged later is put aside and read from the copy.
 ///
 /// What is there but can't be read for now, as another program holds it, comes as an empty record, and nothing is
@@ -47,9 +51,14 @@ class TableToDisk : public Counted {
   std::optional<Record> read(const std::string& filename = kDefaultFileName,
                              Directory directory = Directory::kDocuments,
                              const std::optional<StoredFile>& initial = {});
-  /// Answers whether the record is safely stored.
+  /// Stores the record at the end of this frame, between frames at once. Answers whether it is safely stored already.
   bool write(const Record& data, const std::string& filename = kDefaultFileName,
              Directory directory = Directory::kDocuments);
+  /// Answers whether all that was written under the name is safely stored. What waits for the end of the frame is
+  /// stored now.
+  bool isStored(const std::string& filename, Directory directory = Directory::kDocuments);
+  /// Calls the function when that is so: now, or after the next writing that succeeds. Answers whether it was called.
+  bool whenStored(const std::string& filename, std::function<void()> function);
   /// Stores an empty record, and keeps no copy of the one before it. Answers whether that is gone.
   bool clear(const std::string& filename, Directory directory = Directory::kDocuments);
 
@@ -78,6 +87,8 @@ class TableToDisk : public Counted {
   void tryLater();
   /// Tries again to read an awaited file; answers whether it is no longer awaited.
   bool hasArrived(const StoredFile& file);
+  void writeWaiting();
+  bool writeAlone(const Record& data, const StoredFile& file);
   bool store(const Record& data, const StoredFile& file);
   /// Makes sure that the next start reads what the backend has just written, and no older state.
   bool isFoundNext(const Backend& writer, const StoredFile& file);
@@ -88,6 +99,9 @@ class TableToDisk : public Counted {
   int patience = 0;                      ///< what is left of it
   std::set<StoredFile> copied;           ///< since the start
   std::map<StoredFile, Record> awaited;  ///< can't be read for now
+  std::map<StoredFile, Record> waiting;  ///< for the end of the frame
+  /// Whose last writing has not succeeded, or not yet, and what is to be done when one does.
+  std::map<StoredFile, std::vector<std::function<void()>>> unsafe;
 };
 
 inline constexpr Handle<TableToDisk> QVTableToDisk{"qvenginelibrary.QVTableToDisk"};

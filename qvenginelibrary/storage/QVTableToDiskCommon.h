@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 
@@ -40,6 +41,12 @@ class TableBackend : public Counted {
   /// Answers whether the record is safely stored; otherwise the one before it still is.
   virtual bool write(const Record& table, const std::string& fileName = kDefaultFileName,
                      Directory directory = Directory::kDocuments) = 0;
+
+  /// Writes several records in one go: all of them, or none. False when that failed, or can't be promised.
+  virtual bool writeAll(const std::map<StoredFile, Record>& tables) {
+    (void)tables;
+    return false;
+  }
 
   /// Looks for the stored record and waits at most so many milliseconds for others that hold it. Reports nothing.
   virtual Found<Record> look(const std::string& fileName, Directory directory, int patience) = 0;

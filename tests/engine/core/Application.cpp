@@ -46,6 +46,24 @@ TEST_F(Frames, RunInOrder) {
   EXPECT_EQ(diary, "key timer2 timer10 transition frame scene ");
 }
 
+TEST_F(Frames, EndWithWhatWasPutOff) {
+  const auto putOff = [this] {
+    application->afterFrame([this] { note("last"); });
+    note("listener");
+  };
+  application->events.addListener("frame", putOff);
+  application->step(16);
+  EXPECT_EQ(std::exchange(diary, {}), "listener last ");
+  putOff();
+  EXPECT_EQ(std::exchange(diary, {}), "last listener ");
+  application->step(16, [&] {
+    putOff();
+    application->suspend();
+    note("suspended");
+  });
+  EXPECT_EQ(diary, "listener last suspended ");
+}
+
 /// What input starts begins in the next frame, like everything else.
 TEST_F(Frames, DoNotFireWhatTheirInputStarts) {
   application->step(16, [this] {

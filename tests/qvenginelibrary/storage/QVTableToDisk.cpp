@@ -10,6 +10,7 @@
 #include "QVTableToDB.h"
 #include "QVTableToFile.h"
 #include "Stored.h"
+#include "Timers.h"
 
 namespace {
 
@@ -50,6 +51,28 @@ TEST_F(QVTableToDiskTest, DevicesKeepFilesInTheDatabase) {
   EXPECT_FALSE(exists("a.json"));
   EXPECT_EQ(read("a.json"), "{\"coins\":2}");
   EXPECT_EQ(hits, "");
+}
+
+TEST_F(QVTableToDiskTest, AFrameIsStoredAsOne) {
+  start("device");
+  for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", 1}}, file);
+  constexpr std::size_t kChangeCounter = 27;  // the last byte of how often the database was changed
+  const int before = contentOf("tables.db").at(kChangeCounter);
+  app().timers.schedule(
+      1,
+      [this] {
+        for (const char* file : {"a.json", "b.json"}) {
+          EXPECT_FALSE(QVTableToDisk->write(Record{{"coins", 2}}, file));
+          EXPECT_EQ(read(file), "{\"coins\":2}");
+        }
+        QVTableToDisk->whenStored("a.json", [this] { hits += "safe\n"; });
+      },
+      1);
+  advance(10);
+  EXPECT_EQ(contentOf("tables.db").at(kChangeCounter), before + 1);
+  EXPECT_EQ(rowsOf("tables.db", "tabletodb"),
+            "content={\"coins\":2} file=a.json id=1 \ncontent={\"coins\":2} file=b.json id=2 \n");
+  EXPECT_EQ(hits, "safe\n");
 }
 
 TEST_F(QVTableToDiskTest, SimulatorsKeepFilesAsTheyAre) {

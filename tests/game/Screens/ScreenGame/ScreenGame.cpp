@@ -50,6 +50,21 @@ TEST_F(ScreenGameTest, AWinCountsWhenTheProgramIsLeftBeforeItIsCounted) {
   EXPECT_EQ(coins(), coinsBefore + 150);
 }
 
+/// The program is killed between the stars and the coins for them.
+TEST_F(ScreenGameTest, AWinIsKeptWithItsRewardOrNotAtAll) {
+  const std::int64_t coinsBefore = coins();
+  bool isCopied = false;
+  QVNotification->register_(kStarsChangedNotification, [&] {
+    if (!find<Game>()->isOver() || std::exchange(isCopied, true)) return;
+    copyDocuments("killed");
+  });
+  while (!find<Game>()->isOver()) makeMove();
+  ASSERT_TRUE(isCopied);
+  startFrom("killed");
+  EXPECT_EQ(coins(), coinsBefore);
+  EXPECT_FALSE(GameLevelsManager->getLevelForIndex(1)->savedInfos["completed"].holds());
+}
+
 TEST_F(ScreenGameTest, WithoutMovesThePlayerGoesOnOrGivesUp) {
   QVCredits->setCredits(kCreditCoins, 1600);
   makeMove();
