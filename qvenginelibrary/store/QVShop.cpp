@@ -179,7 +179,10 @@ void Shop::transactionComplete(const std::string& productId) {
 
   const bool canBeGivenAgain =
       !product->limitRestore && QVConfigSelectorByStore->getCurrentStore() != Store::kMicrosoft;
-  if (product->consumable || product->getPurchaseCount() == 0 || canBeGivenAgain) {
+  if (product->consumable && QVShopTransaction->isNotedAsGiven(productId)) {
+    app().console.print("QVShop : " + productId + " was given before");
+  } else if (product->consumable || product->getPurchaseCount() == 0 || canBeGivenAgain) {
+    if (product->consumable) QVShopTransaction->noteGiven(productId);
     QVProducts->buyProduct(*product, true);
     QVShopTransaction->setGiven();
     app().guard([&] { QVNotification->notify(kNotificationDidBuy, product); });

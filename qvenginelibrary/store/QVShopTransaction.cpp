@@ -3,6 +3,7 @@
 #include "Console.h"
 #include "NativeInterface.h"
 #include "QVConfiguration.h"
+#include "QVCredits.h"
 #include "QVDevices.h"
 #include "QVDummyStore.h"
 #include "QVI18n.h"
@@ -30,6 +31,17 @@ constexpr char kConsumptionTimer[] = "consumptionTimer";
 
 void showAlert(const std::string& title, const std::string& message) {
   app().native.showAlert(title, message, {QVI18n->t("QVShopTransaction Confirm")});
+}
+
+/// The note is a credit of 1. It turns to -1 when the player wants to buy the product again: the store sells it only
+/// when the one before is used up, so that what comes next was paid for anew.
+std::string noteOf(const std::string& productId) { return "given " + productId; }
+void forgetGiven(const std::string& productId) {
+  if (QVCredits->getCredits(noteOf(productId)) != 0) QVCredits->setCredits(noteOf(productId), 0);
+}
+void setAskedAgain(const std::string& productId, bool isAsked) {
+  const std::int64_t note = QVCredits->getCredits(noteOf(productId));
+  if (isAsked ? note > 0 : note < 0) QVCredits->setCredits(noteOf(productId), -note);
 }
 
 bool servesGoogle() { return QVConfigSelectorByStore->getCurrentStore() == Store::kGoogle; }
@@ -89,6 +101,7 @@ void StoreTransactions::loadOnlineProducts(const std::vector<std::string>& iAPPr
 
 void StoreTransactions::purchaseProductById(const std::string& productId) {
   if (!storeModule->canMakePurchases()) return refuse("QVShopTransaction Unavailable Purchase Description");
+  setAskedAgain(productId, true);
   storeModule->purchase(productId);
 }
 
@@ -113,13 +126,21 @@ void StoreTransactions::consumePurchase(const std::string& productId) {
 void StoreTransactions::askToConsume(const std::string& productId) {
   startTimer(kConsumptionTimer, kConsumptionTime, [this] { hideIndicator(); });
   bool isUnderWay = false;
-  app().guard([&] { isUnderWay = storeModule->consumePurchase(productId); });
+  app().guard([&] {
+    isUnderWay = storeModule->consumePurchase(productId);
+    if (!isUnderWay) forgetGiven(productId);  // in this store, a finished purchase is never delivered again
+  });
   if (!isUnderWay) hideIndicator();
 }
 
 void StoreTransactions::hideIndicator() {
   stopTimer(kConsumptionTimer);
   app().native.setActivityIndicator(false);
+}
+
+void StoreTransactions::noteGiven(const std::string& productId) { QVCredits->setCredits(noteOf(productId), 1, true); }
+bool StoreTransactions::isNotedAsGiven(const std::string& productId) const {
+  return QVCredits->getCredits(noteOf(productId)) > 0;
 }
 
 // --- answers -------------------------------------------------------------------------------------------------------
@@ -138,7 +159,8 @@ void StoreTransactions::onTransaction(const Record& transaction) {
     app().guard([&] { close(transaction, state); });
     return storeModule->finishTransaction(transaction);
   }
-  const bool isOver = complete(transaction["productIdentifier"].get(""), state == "restored" || logAsRestore);
+  const std::string productId = transaction["productIdentifier"].get("");
+  const bool isOver = complete(productId, state == "restored" || logAsRestore || isNotedAsGiven(productId));
   if (isOver) whenSaved([transaction](StoreTransactions& self) { self.storeModule->finishTransaction(transaction); });
 }
 
@@ -164,6 +186,12 @@ bool StoreTransactions::whenSaved(std::function<void(StoreTransactions&)> functi
 }
 
 void StoreTransactions::close(const Record& transaction, const std::string& state) {
+  const std::string productId = transaction["productIdentifier"].get("");
+  if (state == "consumed") {
+    forgetGiven(productId);
+  } else {
+    setAskedAgain(productId, false);
+  }
   if (state == "failed" && (platform->ios || servesGoogle())) {
     fail(transaction);
   } else if (state == "cancelled" || transaction["isError"].holds()) {

@@ -43,6 +43,11 @@ class StoreTransactions : public Counted, public TimerControls {
   /// Says, inside the notification of a purchase, that the player has got it. An error after that cannot undo it.
   void setGiven() { ++givenPurchases; }
 
+  // What can be used up is noted beside the player's credits, from the save that brings what it gives until the store
+  // has used it up: up to then, the store may deliver the same purchase at every start.
+  void noteGiven(const std::string& productId);
+  bool isNotedAsGiven(const std::string& productId) const;
+
   /// Asks the store for its data on products, by the names that it knows them by.
   void loadOnlineProducts(const std::vector<std::string>& iAPProductsList);
   using OnlineProducts = std::map<std::string, ListedProduct>;

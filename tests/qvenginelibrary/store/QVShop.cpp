@@ -427,7 +427,31 @@ TEST_F(PlayedStoreTest, APurchaseIsFinishedWhenItIsSafe) {
     application->resume();
     EXPECT_TRUE(std::exchange(isConsumed, false));
     EXPECT_THAT(std::exchange(store->finished, {}), ElementsAre("purchased"));
+    store->deliver("consumed", ".coinpack1");
+    store->finished.clear();
   }
+  EXPECT_EQ(coins(), 11000);
+}
+
+TEST_F(PlayedStoreTest, APurchaseThatIsDeliveredAtEveryStartIsGivenOnce) {
+  store->consume = [] { return true; };  // it never hears of it
+  store->owed = ".coinpack1";
+  for (int i = 0; i < 3; ++i) {
+    startAgain();
+    (void)*QVShop;
+    EXPECT_EQ(coins(), 6000);
+  }
+  // Asked for another one, the store says that this one is not used up.
+  store->list({".coinpack1"});
+  buyFromStore(kPack);
+  store->deliver("failed", ".coinpack1", true);
+  startAgain();
+  (void)*QVShop;
+  EXPECT_EQ(coins(), 6000);
+  // What it sells then was paid for, even if the game never hears that the first one is used up.
+  store->list({".coinpack1"});
+  buyFromStore(kPack);
+  store->deliver("purchased", ".coinpack1");
   EXPECT_EQ(coins(), 11000);
 }
 
