@@ -17,6 +17,7 @@
 namespace {
 
 constexpr double kLongestTurn = 50;              // milliseconds that are played before the sources are fed again
+constexpr double kLastMoment = 200;              // in which every device has mixed its next piece
 constexpr double kRoundingError = 1e-6;          // of frames that cannot be written exactly
 constexpr std::int64_t kMostUnpacked = 1 << 25;  // frames of a sound that is loaded whole: 128 MB
 
@@ -38,7 +39,18 @@ struct Channel {
     double now() const { return isOver() ? to : from + (to - from) * passed / time; }
   };
   std::optional<Fade> fade;    // moves the volume
-  std::optional<Fade> ending;  // lowers it further, and stops the sound
+  std::optional<Fade> ending;  // lowers it further, and stops the sound, unless it has been called back
+  bool beginsAnew = false;     // the next time
+
+  bool isFadingOut() const { return ending && ending->to == 0; }
+};
+
+/// What was stopped while it sounded. Cut off, it would crack: instead, its volume is nothing, to which the device
+/// glides while it mixes its next piece.
+struct Leaving {
+  ALuint source;
+  Ref<PlayableSound> sound;
+  double time = kLastMoment;
 };
 
 /// Unpacks the sounds that were loaded, one after the other on a thread of its own. One that is played before its turn
@@ -88,6 +100,16 @@ struct Completion {
   bool isWhole;
 };
 
+ALuint newSource() {
+  ALuint source = 0;
+  alGenSources(1, &source);
+  alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+  return source;
+}
+
+int playsOf(const PlayParams& params) { return params.loops < 0 ? -1 : params.loops + 1; }
+
 bool isSourceIn(const Channel& channel, ALenum wanted) {
   ALint found = 0;
   alGetSourcei(channel.source, AL_SOURCE_STATE, &found);
@@ -105,6 +127,7 @@ struct Audio::State {
   std::future<std::shared_ptr<SoundDevice>> opening;
   std::shared_ptr<SoundDevice> device;  // once it was needed
   std::array<Channel, kChannels> channels;
+  std::vector<Leaving> leaving;
   double masterVolume = 1;
   std::vector<Completion> completions;
   std::optional<Unpacker> unpacker;  // none in a played world, which is in no hurry
@@ -113,22 +136,25 @@ struct Audio::State {
   Channel* find(int number) {
     return number > 0 && number <= kChannels ? &channels[static_cast<std::size_t>(number - 1)] : nullptr;
   }
+  int numberOf(const Channel& channel) const { return static_cast<int>(&channel - channels.data()) + 1; }
   /// Does it to one channel, or to all with 0, and counts those that answer true.
   template <class F>
   int count(int number, F change);
   void start(Channel& channel);
+  Channel* findFadingStream(const Ref<Sound>& sound);
+  Playing callBack(Channel& channel, PlayParams params);
   void finish(Channel& channel, bool isWhole);
+  void tell(Channel& channel, bool isWhole);
+  /// Gives back the sources of those that have left, or must.
+  template <class Filter>
+  void release(Filter isMeant);
   void moveOn(Channel& channel, double milliseconds);
 };
 
 void Audio::State::openDevice() {
   if (device) return;
   device = opening.get();
-  for (Channel& channel : channels) {
-    alGenSources(1, &channel.source);
-    alSourcei(channel.source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcei(channel.source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
-  }
+  for (Channel& channel : channels) channel.source = newSource();
   alListenerf(AL_GAIN, static_cast<float>(masterVolume));
 }
 
@@ -139,20 +165,59 @@ int Audio::State::count(int number, F change) {
 }
 
 void Audio::State::start(Channel& channel) {
-  channel.plays = channel.params.loops < 0 ? -1 : channel.params.loops + 1;
+  channel.plays = playsOf(channel.params);
   channel.sound->feed(channel.source, channel.plays);
   applyVolume(channel);
   if (!channel.isPaused) alSourcePlay(channel.source);
 }
 
+Channel* Audio::State::findFadingStream(const Ref<Sound>& sound) {
+  const auto found = std::ranges::find_if(channels, [&](const Channel& channel) {
+    return channel.sound == sound && channel.isFadingOut() && !channel.isPaused;
+  });
+  return sound && sound->isStream() && found != channels.end() ? &*found : nullptr;
+}
+
+/// It rises as quickly as it fell.
+Audio::Playing Audio::State::callBack(Channel& channel, PlayParams params) {
+  tell(channel, false);
+  channel.params = std::move(params);
+  channel.plays = playsOf(channel.params);
+  channel.beginsAnew = false;
+  channel.ending = {.from = channel.ending->now(), .to = 1, .time = channel.ending->passed};
+  return {.channel = numberOf(channel), .source = channel.source, .isBack = true};
+}
+
 void Audio::State::finish(Channel& channel, bool isWhole) {
-  channel.sound->takeBack(channel.source);
+  if (isSourceIn(channel, AL_PLAYING)) {
+    channel.sound->markPlace(channel.source);
+    alSourcef(channel.source, AL_GAIN, 0);
+    leaving.push_back({channel.source, channel.sound});
+    channel.source = newSource();
+  } else {
+    channel.sound->takeBack(channel.source);
+  }
+  if (channel.beginsAnew) channel.sound->rewind();
   channel.sound = nullptr;
-  channel.isPaused = false;
+  channel.isPaused = channel.beginsAnew = false;
   channel.fade.reset();
   channel.ending.reset();
+  tell(channel, isWhole);
+}
+
+void Audio::State::tell(Channel& channel, bool isWhole) {
   if (channel.params.onComplete) completions.push_back({std::move(channel.params.onComplete), isWhole});
   channel.params = {};
+}
+
+template <class Filter>
+void Audio::State::release(Filter isMeant) {
+  std::erase_if(leaving, [&](Leaving& one) {
+    if (!isMeant(one)) return false;
+    one.sound->takeBack(one.source);
+    alDeleteSources(1, &one.source);
+    return true;
+  });
 }
 
 void Audio::State::moveOn(Channel& channel, double milliseconds) {
@@ -162,7 +227,10 @@ void Audio::State::moveOn(Channel& channel, double milliseconds) {
     if (channel.fade->isOver()) channel.fade.reset();
   }
   if (channel.ending) channel.ending->passed += milliseconds;
-  if (channel.ending && channel.ending->isOver()) return finish(channel, false);
+  if (channel.ending && channel.ending->isOver()) {
+    if (channel.isFadingOut()) return finish(channel, false);
+    channel.ending.reset();
+  }
   applyVolume(channel);
   if (channel.isPaused) return;
 
@@ -201,41 +269,44 @@ Ref<Sound> Audio::loadStream(const std::string& file, Directory directory) {
 
 void Audio::rewind(Sound& sound) {
   auto& rewound = static_cast<PlayableSound&>(sound);
-  std::vector<Channel*> playing;
+  bool isHeard = false;
   for (Channel& channel : state->channels) {
-    if (channel.sound.get() == &sound) playing.push_back(&channel);
+    if (channel.sound.get() != &sound) continue;
+    isHeard = true;
+    if (channel.isFadingOut()) {
+      channel.beginsAnew = true;
+      continue;
+    }
+    rewound.takeBack(channel.source);
+    rewound.rewind();
+    state->start(channel);
   }
-  for (Channel* channel : playing) rewound.takeBack(channel->source);
-  rewound.rewind();
-  for (Channel* channel : playing) state->start(*channel);
-}
-
-int Audio::stop(const Sound& sound) {
-  return state->count(0, [&](Channel& channel) {
-    if (channel.sound.get() != &sound) return false;
-    state->finish(channel, false);
-    return true;
-  });
+  if (!isHeard) rewound.rewind();
 }
 
 void Audio::dispose(Sound& sound) {
   const Ref<Sound> alive(&sound);
-  stop(sound);
+  for (Channel& channel : state->channels) {
+    if (channel.sound == alive) state->finish(channel, false);
+  }
+  state->release([&](const Leaving& one) { return one.sound == alive; });
   static_cast<PlayableSound&>(sound).dispose();
 }
 
 Audio::Playing Audio::play(const Ref<Sound>& sound, PlayParams params) {
+  if (Channel* const fading = state->findFadingStream(sound)) return state->callBack(*fading, std::move(params));
   const int number = params.channel == 0 ? findFreeChannel() : params.channel;
   Channel* const channel = state->find(number);
   if (!sound || !channel || channel->sound) return {};
   state->openDevice();
   const Ref<PlayableSound> playable(static_cast<PlayableSound*>(sound.get()));
+  if (sound->isStream()) state->release([&](const Leaving& one) { return one.sound == playable; });
   if (!state->device->isOpen() || !playable->isReadyFor(state->device)) return {};
   channel->sound = playable;
   channel->params = std::move(params);
   alSourcef(channel->source, AL_PITCH, 1);
   state->start(*channel);
-  return {number, channel->source};
+  return {.channel = number, .source = channel->source};
 }
 
 int Audio::stop(int channel) {
@@ -276,7 +347,7 @@ int Audio::fade(int channel, double time, double volume) {
 int Audio::fadeOut(int channel, double time) {
   return state->count(channel, [=](Channel& faded) {
     if (!faded.sound) return false;
-    faded.ending = {.from = 1, .to = 0, .time = time};
+    faded.ending = {.from = faded.ending ? faded.ending->now() : 1, .to = 0, .time = time};
     return true;
   });
 }
@@ -293,7 +364,7 @@ bool Audio::isPaused(int channel) const {
 
 int Audio::findFreeChannel() const {
   const auto free = std::ranges::find_if(state->channels, [](const Channel& channel) { return !channel.sound; });
-  return free == state->channels.end() ? 0 : static_cast<int>(free - state->channels.begin()) + 1;
+  return free == state->channels.end() ? 0 : state->numberOf(*free);
 }
 
 void Audio::setVolume(double volume, int channel) {
@@ -347,6 +418,7 @@ void Audio::update(double milliseconds) {
     for (Channel& channel : state->channels) {
       if (channel.sound) state->moveOn(channel, turn);
     }
+    state->release([turn](Leaving& one) { return (one.time -= turn) < 0; });
   }
   for (const Completion& completion : std::exchange(state->completions, {})) {
     app().guard([&] { completion.callback(completion.isWhole); });
@@ -355,6 +427,7 @@ void Audio::update(double milliseconds) {
 
 void Audio::endAll() {
   stop();
+  state->release([](const Leaving&) { return true; });
   std::exchange(state->completions, {}).clear();
 }
 

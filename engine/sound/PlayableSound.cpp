@@ -131,9 +131,13 @@ bool StreamedSound::unpackPiece(int& plays) {
   return !piece.empty();
 }
 
-void StreamedSound::takeBack(ALuint source) {
+void StreamedSound::markPlace(ALuint source) {
   const std::int64_t heard = reader->position() - framesAhead + countOf(source, AL_SAMPLE_OFFSET);
   start = (heard % reader->length() + reader->length()) % reader->length();
+}
+
+void StreamedSound::takeBack(ALuint source) {
+  if (!start) markPlace(source);
   clear(source);
   free = buffers;
   framesAhead = 0;

@@ -21,6 +21,8 @@ class PlayableSound : public Sound {
   /// Gives the source more to play. `plays` is how often the sound is still to be heard, this time included, and counts
   /// down as its ends are handed over; below 0 means without end.
   virtual void feed(ALuint source, int& plays) = 0;
+  /// Its next play goes on from here, while the source may still fall silent.
+  virtual void markPlace(ALuint) {}
   /// Takes back what the source has not played.
   virtual void takeBack(ALuint source) = 0;
   /// The next play starts at the beginning.
@@ -67,6 +69,7 @@ class StreamedSound final : public PlayableSound {
   bool isStream() const override { return true; }
   bool isReadyFor(const std::shared_ptr<SoundDevice>& output) override;
   void feed(ALuint source, int& plays) override;
+  void markPlace(ALuint source) override;
   void takeBack(ALuint source) override;
   void rewind() override { start = 0; }
   void dispose() override;

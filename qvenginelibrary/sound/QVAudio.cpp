@@ -113,10 +113,7 @@ SoundManager::Played SoundManager::start(const SoundInfo& sound, double volume, 
   }
 
   const Ref<Sound> handle = handleOf(sound);
-  if (handle && handle->isStream()) {
-    if (isHeard(sound)) return {};
-    if (channelsOf(sound).empty()) app().audio.stop(*handle);  // it still fades out, and goes on from there
-  }
+  if (handle && handle->isStream() && isHeard(sound)) return {};
   const Audio::Playing playing = playOnFreeChannel(sound, handle, std::move(onComplete));
   if (playing.channel == 0) {
     app().console.print("WARNING: QVAudio : playSound - Failed on Audio::play with '" + std::string(sound.file.path()) +
@@ -129,7 +126,7 @@ SoundManager::Played SoundManager::start(const SoundInfo& sound, double volume, 
   audio.setVolume(volume, playing.channel);
   audio.setMaxVolume(volume, playing.channel);
   audio.setPitch(playing.source, pitch);
-  if (sound.fadein > 0) {
+  if (sound.fadein > 0 && !playing.isBack) {
     audio.setVolume(0, playing.channel);
     audio.fade(playing.channel, sound.fadein, 1);
   }
@@ -141,12 +138,11 @@ int SoundManager::stopSound(const SoundInfo& sound, bool shouldDispose) {
     stopWithFadeOut(sound, sound.fadeout, shouldDispose);
     return 0;
   }
-  int stopped = stopChannels(channelsOf(sound));
+  const int stopped = stopChannels(channelsOf(sound));
   if (shouldDispose) {
     dispose(sound);
   } else if (const Ref<Sound> loaded = handleOf(sound); loaded && loaded->isStream()) {
-    stopped += app().audio.stop(*loaded);  // it may still fade out
-    app().audio.rewind(*loaded);           // others always start at their beginning
+    app().audio.rewind(*loaded);  // others always start at their beginning
   }
   return stopped;
 }
@@ -168,8 +164,14 @@ void SoundManager::stopWithFadeOut(const SoundInfo& sound, double time, bool sho
 void SoundManager::pauseSound(const SoundInfo& sound) { pauseChannels(channelsOf(sound)); }
 void SoundManager::resumeSound(const SoundInfo& sound) { resumeChannels(channelsOf(sound)); }
 
-void SoundManager::setSoundVolume(const SoundInfo& sound, double volume) {
-  for (const int channel : channelsOf(sound)) app().audio.setVolume(volume, channel);
+void SoundManager::setSoundVolume(const SoundInfo& sound, double volume, double time) {
+  for (const int channel : channelsOf(sound)) {
+    if (time > 0) {
+      app().audio.fade(channel, time, volume);
+    } else {
+      app().audio.setVolume(volume, channel);
+    }
+  }
 }
 
 std::vector<int> SoundManager::channelsOf(const SoundInfo& sound) const {
@@ -306,8 +308,9 @@ void SoundManager::resumeAllChannels() {
 
 // --- adverts and suspension ----------------------------------------------------------------------------------------
 
+/// What fades out is silent too, and over before the rest goes on.
 void SoundManager::interrupt() {
-  for (const auto& [channel, sound] : soundChannels) {
+  for (int channel = 1; channel <= Audio::kChannels; ++channel) {
     if (!app().audio.isPlaying(channel)) continue;
     app().audio.pause(channel);
     interrupted.push_back(channel);

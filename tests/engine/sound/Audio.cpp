@@ -2,10 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
+#include <functional>
 #include <vector>
 
 #include "Files.h"
+#include "HeardSound.h"
 #include "TestApplication.h"
 
 namespace {
@@ -42,33 +43,18 @@ class AudioTest : public TestApplication {
     restart(settings);
     tone = audio().loadSound("tone.ogg");
     stream = audio().loadStream("tone.ogg");
-    audio().record(documents + "/heard.wav");
+    takeHeard();
   }
 
   Audio& audio() { return app().audio; }
 
   /// What the left loudspeaker has played since the last call.
-  std::vector<double> takeHeard() {
-    audio().record(documents + "/next.wav");  // ends the first
-    const std::string file = *app().files.read("heard.wav", Directory::kDocuments);
-    audio().record(documents + "/heard.wav");
-    constexpr std::size_t kHeader = 44, kFrameBytes = 4;
-    std::uint32_t dataBytes = 0;
-    std::memcpy(&dataBytes, &file[kHeader - 4], 4);
-    EXPECT_EQ(file.size(), kHeader + dataBytes);
-    std::vector<double> heard;
-    for (std::size_t at = kHeader; at < file.size(); at += kFrameBytes) {
-      std::int16_t sample = 0;
-      std::memcpy(&sample, &file[at], 2);
-      heard.push_back(sample / 32768.0);
-    }
-    return heard;
-  }
+  static std::vector<double> takeLeft() { return takeHeard().channels[0]; }
   double loudnessFor(double milliseconds) {
     advance(kFrame);  // a new volume is not reached at once
     takeHeard();
     advance(milliseconds);
-    const std::vector<double> heard = takeHeard();
+    const std::vector<double> heard = takeLeft();
     return heard.empty() ? 0 : *std::ranges::max_element(heard);
   }
 
@@ -82,7 +68,7 @@ class AudioTest : public TestApplication {
 TEST_F(AudioTest, RepeatsWithoutAGapAndEndsOnTime) {
   for (const Ref<Sound>& sound : {tone, stream}) {
     ended.clear();
-    takeHeard();
+    takeLeft();
     EXPECT_EQ(audio().play(sound, {.loops = 2, .onComplete = noting("tone")}).channel, 1);
     advance(3 * kToneLength - kFrame);
     EXPECT_TRUE(audio().isPlaying(1));
@@ -91,7 +77,7 @@ TEST_F(AudioTest, RepeatsWithoutAGapAndEndsOnTime) {
     EXPECT_FALSE(audio().isPlaying(1));
     EXPECT_EQ(ended, std::vector<std::string>{"tone whole"});
 
-    const std::vector<double> heard = takeHeard();
+    const std::vector<double> heard = takeLeft();
     ASSERT_EQ(heard.size(), 3 * kSamplesPerTone);
     const double peak = *std::ranges::max_element(heard);
     const double steepest = peak * 2 * M_PI / kWave;
@@ -123,7 +109,7 @@ TEST_F(AudioTest, WhatNobodyHearsTakesItsTime) {
   advance(kToneLength - 300);
   EXPECT_EQ(ended, std::vector<std::string>{"rest whole"});
 
-  audio().record(documents + "/heard.wav");  // from now on somebody listens
+  takeHeard();  // from now on somebody listens
   audio().play(audio().loadSound("tone.ogg"), {.loops = -1});
   EXPECT_GT(loudnessFor(200), 0.4);
 }
@@ -173,6 +159,60 @@ TEST_F(AudioTest, FadesInAndOut) {
   EXPECT_EQ(ended, std::vector<std::string>{"tone stopped"});
   EXPECT_EQ(audio().findFreeChannel(), 1);
   EXPECT_EQ(audio().volume(1), 0.5);  // the next sound is heard
+}
+
+/// Where the curve of a tone breaks off; the number of samples when it never does.
+std::size_t breakIn(const std::vector<double>& heard) {
+  constexpr double kSteepest = 0.5 * 2 * M_PI / kWave;
+  std::size_t i = 1;
+  while (i < heard.size() && std::abs(heard[i] - heard[i - 1]) < 1.5 * kSteepest) ++i;
+  return i;
+}
+
+TEST_F(AudioTest, WhatIsStoppedFallsSilentWithoutACrack) {
+  const std::function<void()> ends[] = {[&] { audio().stop(1); }, [&] { audio().fadeOut(1, 1); }};
+  for (const Ref<Sound>& sound : {tone, stream}) {
+    for (const auto& end : ends) {
+      audio().play(sound, {.loops = -1, .duration = 1000});
+      advance(115);
+      takeLeft();
+      end();
+      advance(100);
+      const std::vector<double> heard = takeLeft();
+      EXPECT_EQ(breakIn(heard), heard.size());
+      EXPECT_LT(*std::max_element(heard.end() - 2000, heard.end()), 0.001);
+      EXPECT_EQ(audio().findFreeChannel(), 1);
+    }
+  }
+  audio().play(tone, {.duration = 115});
+  advance(200);
+  const std::vector<double> heard = takeLeft();
+  EXPECT_EQ(breakIn(heard), heard.size());
+}
+
+TEST_F(AudioTest, AStreamThatFadesOutRisesAgainWhenItIsPlayed) {
+  audio().play(stream, {.loops = -1, .onComplete = noting("first")});
+  audio().fadeOut(1, 200);
+  audio().rewind(*stream);  // only the next time: what is heard must not jump
+  advance(150);
+  takeLeft();
+  EXPECT_EQ(audio().play(stream, {.loops = -1, .onComplete = noting("second")}).channel, 1);
+  advance(300);
+  const std::vector<double> heard = takeLeft();
+  EXPECT_EQ(breakIn(heard), heard.size());
+  EXPECT_LT(*std::max_element(heard.begin(), heard.begin() + kSamplesPerFrame), 0.25);
+  EXPECT_GT(*std::max_element(heard.end() - kSamplesPerFrame, heard.end()), 0.45);
+  EXPECT_EQ(ended, std::vector<std::string>{"first stopped"});
+
+  audio().fadeOut(1, 100);
+  audio().rewind(*stream);
+  advance(200);
+  audio().play(stream);
+  advance(kToneLength - kFrame);
+  EXPECT_TRUE(audio().isPlaying(1)) << "it has not begun anew";
+  advance(kFrame);
+  EXPECT_EQ(ended.back(), "second stopped");
+  EXPECT_FALSE(audio().isPlaying(1));
 }
 
 TEST_F(AudioTest, APausedChannelIsSilentAndNotFree) {

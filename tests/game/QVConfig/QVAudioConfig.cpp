@@ -4,11 +4,10 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 #include <filesystem>
 #include <set>
 
-#include "Files.h"
+#include "HeardSound.h"
 #include "Image.h"
 #include "LibraryModules.h"
 #include "OggReader.h"
@@ -61,14 +60,6 @@ constexpr std::size_t kSecond = 44100 * 2;  // samples of both loudspeakers
 constexpr std::size_t kLongestDelay = kSecond / 100;
 constexpr int kRounding = 2;
 
-std::vector<std::int16_t> recorded(const std::string& name) {
-  constexpr std::size_t kHeader = 44;
-  const std::string file = *app().files.read(name, Directory::kDocuments);
-  std::vector<std::int16_t> samples((file.size() - kHeader) / sizeof(std::int16_t));
-  std::memcpy(samples.data(), &file[kHeader], samples.size() * sizeof(std::int16_t));
-  return samples;
-}
-
 std::vector<std::int16_t> unpacked(const SoundInfo& sound) {
   const auto reader = OggReader::open(RESOURCES_FOLDER "/" + std::string(sound.file.path()));
   std::vector<std::int16_t> samples;
@@ -84,7 +75,7 @@ TEST_F(QVAudioConfigTest, MusicAndEffectsPlayWithoutAGapWhileTheGameDraws) {
   app().stage.insert(Image::fromFile("assets/ScreenHome/Home-sheet.png"));
   QVAudio->loadSoundGroup(kGeneralSoundGroup);
   QVAudio->loadSoundGroup(kGameSoundGroup);
-  app().audio.record(documents + "/heard.wav");
+  takeHeardSamples();
   QVAudio->playSound(kBGMGame);
   for (std::size_t second = 0; second < seconds; ++second) {
     QVAudio->playSound(kSFXButton);
@@ -93,9 +84,8 @@ TEST_F(QVAudioConfigTest, MusicAndEffectsPlayWithoutAGapWhileTheGameDraws) {
       application->draw();
     }
   }
-  app().audio.record(documents + "/next.wav");  // ends the first
 
-  const std::vector<std::int16_t> heard = recorded("heard.wav");
+  const std::vector<std::int16_t> heard = takeHeardSamples();
   ASSERT_EQ(heard.size(), seconds * kSecond);
   const auto difference = [&](std::size_t from, std::size_t to, std::size_t delay) {
     int greatest = 0;
