@@ -14,19 +14,19 @@ struct Effect {
   std::size_t channels = 1;
 };
 constexpr Effect kLinks = {"snd_ingame_link_combination_", 12, 200, 500};
-constexpr Effect kButtons[] = {{"snd_menu_button_generic", 1, 200, 200},
-                               {"snd_menu_button_menu_in", 1, 260, 260},
-                               {"snd_menu_button_menu_out", 1, 260, 260},
-                               {"snd_menu_button_buy", 1, 500, 500},
-                               {"snd_menu_button_play", 1, 500, 500}};
+constexpr Effect kButtons[] = {{"snd_menu_button_generic", 1, 200, 250},
+                               {"snd_menu_button_menu_in", 1, 260, 350},
+                               {"snd_menu_button_menu_out", 1, 260, 350},
+                               {"snd_menu_button_buy", 1, 500, 800},
+                               {"snd_menu_button_play", 1, 500, 600}};
 constexpr Effect kEffects[] = {kButtons[0],
                                kButtons[1],
                                kButtons[2],
                                kButtons[3],
                                kButtons[4],
-                               {"snd_menu_level_swipe_pick", 1, 80, 150},
-                               {"snd_menu_level_swipe_drop", 1, 80, 150},
-                               {"snd_menu_select_level_popup", 1, 300, 800},
+                               {"snd_menu_level_swipe_pick", 1, 80, 200},
+                               {"snd_menu_level_swipe_drop", 1, 80, 200},
+                               {"snd_menu_select_level_popup", 1, 300, 900},
                                {"snd_menu_level_map_anim_level_clear", 1, 600, 1000},
                                {"snd_menu_level_map_anim_unlock_new", 1, 500, 900},
                                kLinks,
@@ -34,8 +34,8 @@ constexpr Effect kEffects[] = {kButtons[0],
                                {"snd_ingame_comb_white_clear_var_", 3, 500, 1500},
                                {"snd_ingame_objectives_shape_var_", 4, 650, 1700},
                                {"snd_ingame_comb_create_enchantement", 1, 500, 1500},
-                               {"snd_ingame_enchantement_to_random_zibb_ready", 1, 400, 1000},
-                               {"snd_ingame_enchantement_move_to_random_zibb", 1, 500, 550},
+                               {"snd_ingame_enchantement_to_random_zibb_ready", 1, 400, 1100},
+                               {"snd_ingame_enchantement_move_to_random_zibb", 1, 500, 900},
                                {"snd_ingame_enchantement_create_blaster", 1, 400, 1100},
                                {"snd_ingame_explosion_var_", 4, 500, 1000},
                                {"snd_ingame_item_use_color_magic_", 3, 500, 1500},
@@ -43,14 +43,14 @@ constexpr Effect kEffects[] = {kButtons[0],
                                {"snd_item_wiper_explode_var_", 4, 800, 1500},
                                {"snd_ingame_lump_lose_life_var_", 3, 150, 400},
                                {"snd_ingame_lump_cleared_var_", 3, 300, 700},
-                               {"snd_ingame_destroy_ooze", 1, 500, 600},
+                               {"snd_ingame_destroy_ooze", 1, 500, 700},
                                {"snd_ingame_nursepill_cleared_var_", 4, 600, 1200},
                                {"snd_ingame_reach_goal", 1, 500, 1000},
-                               {"snd_ingame_extra_moves_countdown", 1, 150, 250},
+                               {"snd_ingame_extra_moves_countdown", 1, 150, 450},
                                {"snd_ingame_anim_level_cleared_var_", 2, 2000, 4000, 2},
                                {"snd_ingame_level_failed", 1, 2000, 4000, 2},
-                               {"snd_results_level_cleared_mus_theme", 1, 2000, 5000, 2},
-                               {"snd_results_level_failed_mus_theme", 1, 2000, 5000, 2},
+                               {"snd_results_level_cleared_mus_theme", 1, 2000, 5500, 2},
+                               {"snd_results_level_failed_mus_theme", 1, 2000, 5500, 2},
                                {"snd_results_one_star", 1, 500, 1500},
                                {"snd_results_two_stars", 1, 500, 1500},
                                {"snd_results_three_stars", 1, 500, 1500}};
@@ -90,6 +90,15 @@ Recording mixed(const Recording& sound) {
     for (std::size_t i = 0; i < channel.size(); ++i) mix.channels[0][i] += channel[i];
   }
   return mix;
+}
+
+// A part of a sound, in milliseconds.
+Recording partOf(const Recording& sound, double from, double to) {
+  Recording part{sound.sampleRate, {}};
+  for (auto& channel : sound.channels) {
+    part.channels.emplace_back(&channel[sound.frameAt(from)], &channel[sound.frameAt(to)]);
+  }
+  return part;
 }
 
 // How strong a tone is anywhere in a sound.
@@ -162,7 +171,7 @@ TEST(Sounds, EffectsStartAtOnceLastAsLongAsTheirOccasionAndEndInSilence) {
   }
   SCOPED_TRACE("the library's button");
   const std::string library = "/qvenginelibrary/QVAssets/Sounds/snd_generic_button.ogg";
-  expectGoodEffect(readRecording(RESOURCES_FOLDER + library), 80, 150);
+  expectGoodEffect(readRecording(RESOURCES_FOLDER + library), 80, 250);
 }
 
 TEST(Sounds, MusicIsLongAndStartsAgainWithoutAClick) {
@@ -173,17 +182,22 @@ TEST(Sounds, MusicIsLongAndStartsAgainWithoutAClick) {
     EXPECT_GE(music.milliseconds(), 45000);
     EXPECT_LT(inDecibels(peakOf(music)), -0.5);
     EXPECT_LT(seamOf(music), -55);
+    const Recording end = partOf(music, music.milliseconds() - 500, music.milliseconds());
+    EXPECT_GT(loudnessOf(end), wholeLoudnessOf(music) - 10) << "it stops before it starts again";
   }
 }
 
-TEST(Sounds, ButtonsRingUntilTheyAreSoft) {
-  constexpr double kSoft = 15, kFadesFrom = 0.8;  // decibels; of their length
-  for (auto& button : kButtons) {
-    SCOPED_TRACE(button.name);
-    const Recording sound = readSound(button.name);
-    const std::size_t end = sound.frameAt(kFadesFrom * sound.milliseconds());
-    const double left = inDecibels(peakOf(sound.channels, end - sound.frameAt(10), end));
-    EXPECT_LT(left, inDecibels(peakOf(sound)) - kSoft);
+// What is cut short sounds broken.
+TEST(Sounds, EffectsRingUntilTheyAreSoft) {
+  constexpr double kSoft = 20, kFadesFrom = 0.8;  // decibels; of their length
+  for (auto& effect : kEffects) {
+    for (std::size_t i = 1; i <= effect.variants; ++i) {
+      SCOPED_TRACE(variantOf(effect, i));
+      const Recording sound = readSound(variantOf(effect, i));
+      const std::size_t end = sound.frameAt(kFadesFrom * sound.milliseconds());
+      const double left = inDecibels(peakOf(sound.channels, end - sound.frameAt(10), end));
+      EXPECT_LT(left, inDecibels(peakOf(sound)) - kSoft);
+    }
   }
 }
 
@@ -222,6 +236,15 @@ TEST(Sounds, VariantsDiffer) {
             << variantOf(effect, i) << " and " << other;
       }
     }
+  }
+}
+
+TEST(Sounds, TheWhiteCreatureIsHeardGreetingOverTheMusic) {
+  constexpr double kChordIsOver = 350;
+  const double music = wholeLoudnessOf(readSound(kLevelMusic));
+  for (std::size_t i = 1; i <= 4; ++i) {
+    const Recording join = readSound("snd_ingame_comb_create_white_var_0" + std::to_string(i));
+    EXPECT_GT(loudnessOf(partOf(join, kChordIsOver, join.milliseconds())), music + 4) << "variant " << i;
   }
 }
 

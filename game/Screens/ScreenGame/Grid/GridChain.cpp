@@ -6,6 +6,7 @@
 #include "Application.h"
 #include "Clock.h"
 #include "Grid.h"
+#include "GridSounds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVStyle.h"
@@ -134,14 +135,12 @@ void GridChain::endPath() {
 
 // --- what it would do ------------------------------------------------------------------------------------------------
 
-/// The quicker they come, the softer each is: together they stay as loud as at an easy pace.
 void GridChain::playLink(int count) {
-  constexpr double kEasyPace = 250, kSoftest = 0.3;  // milliseconds between two
   constexpr int kLast = static_cast<int>(kSFXAddBlockToPath.size());
   const double now = app().clock.now(), apart = now - std::exchange(lastLink, now);
   const bool isLower = count > kLast && (count - kLast) % 2 == 1;  // the longest chains end in a trill
-  QVAudio->playSound(kSFXAddBlockToPath[static_cast<std::size_t>(std::clamp(count, 1, kLast) - 1)],
-                     std::clamp(std::sqrt(apart / kEasyPace), kSoftest, 1.0), isLower ? std::exp2(-3 / 12.0) : 1);
+  QVAudio->playSound(kSFXAddBlockToPath[static_cast<std::size_t>(std::clamp(count, 1, kLast) - 1)], volumeAtPace(apart),
+                     isLower ? std::exp2(-3 / 12.0) : 1);
 }
 
 void GridChain::cleanUpPowerUpEffects() {
