@@ -1,12 +1,11 @@
 #include <gmock/gmock.h>
 
-#include <cstring>
 #include <random>
 #include <utility>
 #include <vector>
 
-#include "../../tools/sounds/Measurement.h"
-#include "Files.h"
+#include "GridSounds.h"
+#include "HeardSound.h"
 #include "LibraryModules.h"
 #include "Places.h"
 #include "PlayedLevel.h"
@@ -21,22 +20,20 @@ namespace {
 constexpr double kMinute = 60'000;
 constexpr double kQuietEnd = 5000;  // for what still rings
 constexpr double kFrame = 50;       // the sound is rendered as it is, however long the frames
-constexpr int kSampleRate = 44100;
 
 /// A minute of a level as it is played: chains of two to nine links and all that follows from them.
 class SoundsInPlay : public TestApplication {
  protected:
-  Channels playMinute(unsigned seed) {
+  Recording playMinute(unsigned seed) {
     restart();
     addLibraryModules();
     QVAudio->loadSound(kBGMGame);
     dice.seed(seed);
-    app().audio.record(documents + "/heard.wav");
+    takeHeard();
     QVAudio->playSound(kBGMGame);
     for (now = 0; now < kMinute - kQuietEnd;) playMove();
     wait(kMinute - now);
-    app().audio.record(documents + "/next.wav");  // ends the first
-    return heard();
+    return takeHeard();
   }
 
  private:
@@ -46,9 +43,10 @@ class SoundsInPlay : public TestApplication {
   void playMove() {
     wait(between(1200, 3200));
     const std::size_t length = kLengths[dice() % std::size(kLengths)];
+    const double apart = between(100, 220);
     for (std::size_t i = 0; i < length; ++i) {
-      QVAudio->playSound(kSFXAddBlockToPath[i]);
-      wait(between(100, 220));
+      QVAudio->playSound(kSFXAddBlockToPath[i], i == 0 ? 1 : volumeAtPace(apart));
+      wait(apart);
     }
     if (length == kPowerUp) QVAudio->playSound(kSFXReachPowerUpTrigger);
     wait(150);
@@ -89,19 +87,6 @@ class SoundsInPlay : public TestApplication {
   }
   bool happens(double chance) { return between(0, 1) < chance; }
 
-  /// What both loudspeakers have played.
-  Channels heard() const {
-    constexpr std::size_t kHeader = 44, kFrameBytes = 4;
-    const std::string file = *app().files.read("heard.wav", Directory::kDocuments);
-    Channels channels(2);
-    for (std::size_t at = kHeader; at + kFrameBytes <= file.size(); at += kFrameBytes) {
-      std::int16_t samples[2];
-      std::memcpy(samples, &file[at], kFrameBytes);
-      for (std::size_t side = 0; side < 2; ++side) channels[side].push_back(samples[side] / 32768.0);
-    }
-    return channels;
-  }
-
   std::minstd_rand dice;
   double now = 0;
 };
@@ -109,11 +94,11 @@ class SoundsInPlay : public TestApplication {
 TEST_F(SoundsInPlay, MusicAndEffectsTogetherAreLoudEnoughAndNeverOverload) {
   for (const unsigned seed : {1u, 2u, 3u}) {
     SCOPED_TRACE(seed);
-    const Channels minute = playMinute(seed);
-    const double loudness = wholeLoudnessOf(minute, kSampleRate);
-    const double peak = inDecibels(peakOf(minute, 0, minute[0].size()));
-    EXPECT_GT(loudness, -18);
-    EXPECT_LT(loudness, -16);
+    const Recording minute = playMinute(seed);
+    const double loudness = wholeLoudnessOf(minute);
+    const double peak = inDecibels(peakOf(minute));
+    EXPECT_GT(loudness, -19.5);
+    EXPECT_LT(loudness, -17.5);
     EXPECT_LT(peak, -1);
   }
 }
@@ -134,7 +119,7 @@ TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
   takePrinted();
   playUntil<PopupGameOverWin>();
   EXPECT_GT(heard(), 1);
-  play("tap btRetry\nwait 600\n");
+  play("tap btRetry\nwait 1400\n");  // the stars ring out
   EXPECT_EQ(heard(), 1) << "the jingle doesn't go on over the next play";
 
   QVNotification->notify(kGiveUpNotification);
@@ -144,6 +129,35 @@ TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
   play("tap btClose\nwait 600\n");
   EXPECT_EQ(heard(), 1);
   EXPECT_THAT(takePrinted(), testing::Not(testing::HasSubstr("QVAudio")));
+}
+
+TEST_F(SoundsOfAPlay, ResultsAreHeardAloneAndTheMusicOfTheMapFollowsThem) {
+  ASSERT_EQ(heard(), 1);
+  int music = 1;
+  while (!app().audio.isPlaying(music)) ++music;
+  const auto volume = [music] { return app().audio.volume(music); };
+  playUntil<PopupGameOverWin>();
+  EXPECT_EQ(volume(), 0);
+  play("tap btRetry\nwait 600\n");
+  EXPECT_EQ(volume(), 1);
+
+  playUntil<PopupGameOverWin>();
+  advance(8000);
+  EXPECT_GT(volume(), 0.2) << "the jingle is over, and the player still there";
+  play("tap btNext\n");
+  while (app().audio.isPlaying(music)) {
+    EXPECT_LT(volume(), 0.5);
+    advance(50);
+  }
+  EXPECT_EQ(screen(), mapScreenScriptFile);
+  EXPECT_EQ(heard(), 1);
+}
+
+TEST_F(SoundsOfAPlay, TheOfferOfMoreMovesIsHeard) {
+  const int before = heard();
+  QVNotification->notify(kOutOfMovesNotification, 1);
+  advance(50);
+  EXPECT_EQ(heard(), before + 1);
 }
 
 TEST_F(SoundsOfAPlay, WhatHappensInSeveralPlacesIsHeardOnce) {
@@ -167,6 +181,7 @@ TEST_F(SoundsOfAPlay, AVideoDoesNotSwallowTheMusicOfTheHomeScreen) {
   app().scenes.gotoScene(homeScreenScriptFile, {.time = 0});
   advance(100);
   EXPECT_EQ(heard(), 0);
+  advance(1000);
   QVNotification->notify(kQVAdsDidStopVideo);
   EXPECT_EQ(heard(), 1);
 }

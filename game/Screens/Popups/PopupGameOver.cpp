@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double kBoxAlpha = 0.8;
-constexpr double kMusicBelowJingle = 0.2;
+constexpr double kMusicAfterwards = 0.4, kMusicReturns = 2000;
 constexpr double kStarsY = -92, kStarsWidth = 60, kMiddleStarRise = 20;
 constexpr double kScoreY = -27;
 
@@ -21,14 +21,15 @@ PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const Sou
 }
 
 void PopupGameOver::onStart() {
-  QVAudio->setSoundVolume(kBGMGame, kMusicBelowJingle);
-  QVAudio->playSound(jingle);
+  const auto bringMusicBack = [](bool isWhole) {
+    if (isWhole) QVAudio->setSoundVolume(kBGMGame, kMusicAfterwards, kMusicReturns);
+  };
+  if (QVAudio->playSound(jingle, 1, 1, bringMusicBack)) QVAudio->setSoundVolume(kBGMGame, 0, kFadeTime);
 }
 
 void PopupGameOver::onDeactivate() {
   Popup::onDeactivate();
   QVAudio->stopWithFadeOut(jingle, kFadeTime);
-  QVAudio->setSoundVolume(kBGMGame, 1);
 }
 
 Ref<Image> PopupGameOver::insertStar(int number, const char* picture) {

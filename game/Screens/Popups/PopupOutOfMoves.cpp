@@ -39,6 +39,8 @@ PopupOutOfMoves::PopupOutOfMoves(ContentStack& host, const Params& params)
                                                  .onRelease = [this] { giveUp(); }}));
 }
 
+void PopupOutOfMoves::onStart() { QVAudio->playSound(kSFXButtonIn); }
+
 void PopupOutOfMoves::buyMoves() {
   if (QVCredits->getCredits(kCreditCoins) < price) {
     stack.push<PopupCoinsOffer>();

@@ -12,6 +12,9 @@ class PopupOutOfMoves : public Popup {
   using Params = PopupOutOfMovesParams;
   PopupOutOfMoves(ContentStack& host, const Params& params);
 
+ protected:
+  void onStart() override;
+
  private:
   void buyMoves();
   void giveUp();

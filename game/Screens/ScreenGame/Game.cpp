@@ -7,6 +7,7 @@
 #include "Colors.h"
 #include "Constants.h"
 #include "GiftsManager.h"
+#include "Music.h"
 #include "OutlinedText.h"
 #include "ParticlePreset.h"
 #include "PlayRecords.h"
@@ -78,8 +79,7 @@ Game::Game(const Boosts& chosen) : level(chosenLevel()), boosts(chosen) {
   grid->init();
   checkLevelGoals();
   initShapes();
-  QVAudio->stopSound(kBGMMenu);
-  QVAudio->playSound(kBGMGame);
+  changeMusic(kBGMGame);
   if (level.tutorial) insert(make<TutorialOverlay>(*level.tutorial));
 }
 
@@ -148,6 +148,7 @@ void Game::restart() {
   initShapes();
   checkLevelGoals();
 }
+  changeMusic(kBGMGame);  // which the result has lowered
 
 /// What flies to the goal goes on, and may win the play.
 void Game::pauseGame() {

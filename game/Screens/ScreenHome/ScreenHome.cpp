@@ -4,6 +4,7 @@
 
 #include "AdConstants.h"
 #include "Background.h"
+#include "Music.h"
 #include "Constants.h"
 #include "MapPath.h"
 #include "Places.h"
@@ -87,8 +88,7 @@ void ScreenHome::insertZibb() {
 }
 
 void ScreenHome::onEnter() {
-  QVAudio->stopSound(kBGMGame);
-  QVAudio->playSound(kBGMMenu);  // before an advert whose video would silence it for good
+  changeMusic(kBGMMenu);  // before an advert whose video would silence it for good
   if (QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
     QVAds->showInterstitialIfNoCredits("HomeScreen");
   }

@@ -5,6 +5,7 @@
 #include "Map.h"
 #include "MapConstants.h"
 #include "MapHud.h"
+#include "Music.h"
 #include "Places.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
@@ -37,8 +38,7 @@ void ScreenMap::onEnter() {
   expect({kMapSheets, kPopupSheets, kLevelSheets});
   const LevelRecord* const next = GameLevelsManager->getLevelForIndex(QVSettings->read(kLastLevelReached, 1));
   if (next && next->tutorial) app().textures.readAhead(kLevelTutorialSheet);
-  QVAudio->stopSound(kBGMGame);
-  QVAudio->playSound(kBGMMenu);
+  changeMusic(kBGMMenu);
   QVNotification->register_(kHomeButtonNotification, *this, &ScreenMap::goHome);
 }
 
