@@ -18,6 +18,7 @@
 #include "QVShop.h"
 #include "QVStoreRedirector.h"
 #include "QVTableToDisk.h"
+#include "Scenes.h"
 #include "TestApplication.h"
 
 using testing::IsEmpty;
@@ -71,18 +72,23 @@ TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
   EXPECT_EQ(opened, "http://www.amazon.com/gp/mas/dl/android?p=a.b");
 }
 
-TEST_F(StartUpTest, GoesOnWithoutTheReportOfTheInstall) {
-  for (const bool isThere : {true, false}) {
+TEST_F(StartUpTest, GoesOnWhenTheFirstUseOfAServiceFails) {
+  for (const std::string service : {"QVRegister", "QVRating", "QVMoreGames", "QVAds", "QVShop", "QVVersionChecker"}) {
     restart();
-    addLibraryModules();
-    addGameModules();
-    app().modules.add("qvenginelibrary.QVRegister", [isThere] {
-      check(isThere, "broken");
-      return Value("something else");
-    });
-    EXPECT_NO_THROW(app().modules.load(QVLibrary.moduleName()));
-    EXPECT_TRUE(QVShop.isLoaded());
+    app().modules.bind("qvenginelibrary." + service, "something else");
+    application->start(startUp);
+    advance(100);
+    EXPECT_EQ(app().scenes.currentName(), homeScreenScriptFile) << service;
   }
+}
+
+TEST_F(StartUpTest, GoesOnWithoutTheReportOfTheInstall) {
+  restart();
+  addLibraryModules();
+  addGameModules();
+  app().modules.add("qvenginelibrary.QVRegister", []() -> Value { throw Error("broken"); });
+  EXPECT_NO_THROW(app().modules.load(QVLibrary.moduleName()));
+  EXPECT_TRUE(QVShop.isLoaded());
 }
 
 /// Another program holds the documents while the game starts, and longer than the player needs for a level.
