@@ -58,6 +58,8 @@ class PausableTimer : public Counted {
   /// Calls the function after `duration` milliseconds, `count` times; 0 is without end.
   Ref<PausableTimerHandle> newTimer(double duration, TimerCallback callback, int count = 1,
                                     PausableTimerParams params = {});
+  // A truth value is no number of calls.
+  Ref<PausableTimerHandle> newTimer(double duration, TimerCallback callback, bool, PausableTimerParams = {}) = delete;
   /// Those that nobody else keeps are kept here until they are resumed together.
   void pauseAllTimers();
   void resumeAllTimers();

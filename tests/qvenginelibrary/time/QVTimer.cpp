@@ -24,6 +24,14 @@ struct QVTimerTest : TestApplication {
 
 struct Player : Counted, TimerControls {};
 
+// A truth value never counts as repeats: it keeps a delayed call out of `cancelAll`, and says nothing to other timers.
+template <class... Given>
+concept CanStart = requires(Player& player, Given... given) {
+  player.startTimer(given...);
+};
+static_assert(CanStart<const char*, double, TimerCallback, int> && CanStart<double, TimerCallback, int>);
+static_assert(!CanStart<const char*, double, TimerCallback, bool> && !CanStart<double, TimerCallback, bool>);
+
 TEST_F(QVTimerTest, CallsAsOftenAsAsked) {
   const struct { int repeats, callsIn5Seconds; } kCases[] = {{1, 1}, {3, 3}, {0, 5}, {-2, 1}};
   for (const auto& expected : kCases) {
@@ -39,7 +47,7 @@ TEST_F(QVTimerTest, CallsAsOftenAsAsked) {
   }
 }
 
-TEST_F(QVTimerTest, ATruthValueNeverCountsAsRepeats) {
+TEST_F(QVTimerTest, ATruthValueSaysWhetherACallIsCancelledWithAll) {
   struct Listener : Counted {
     void timerEnd(TimerEvent&) { ++calls; }
     int calls = 0;
