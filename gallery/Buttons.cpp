@@ -232,7 +232,7 @@ ButtonStyle tabStyle(const std::string& picture) {
           .overImage = picture + "_pressed",
           .font = "gamefont",
           .fontSize = 16,
-          .labelColor = {{Colour(1)}},
+          .labelColor = {Colour(1)},
           .labelYOffset = -2};
 }
 

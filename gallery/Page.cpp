@@ -42,10 +42,10 @@ Ref<DisplayObject> newGalleryButton(const GalleryButton& button, double x, doubl
   const ButtonStyle face{.width = width,
                          .height = kButtonHeight,
                          .fontSize = kFontSize,
-                         .labelColor = {{Colour(1), Colour(1)}},
+                         .labelColor = {Colour(1)},
                          .shape = ButtonShape::kRoundedRectangle,
                          .cornerRadius = kButtonCorner,
-                         .fillColor = ButtonLook<Colour>{kPlainColour, kBrightColour}};
+                         .fillColor = {kPlainColour, kBrightColour}};
   return QVStyle->newButton(face, {.label = button.label,
                                    .x = x,
                                    .y = y,

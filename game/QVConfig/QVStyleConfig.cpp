@@ -122,7 +122,7 @@ ButtonStyle buttonStyle(const char* sheet, const std::string& released, const st
           .overImage = pressed,
           .font = kFont,
           .fontSize = label.size,
-          .labelColor = {{label.color}},
+          .labelColor = {label.color},
           .labelXOffset = label.x,
           .labelYOffset = label.y};
 }

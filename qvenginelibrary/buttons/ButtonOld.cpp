@@ -2,7 +2,8 @@
 
 namespace {
 constexpr double kLabelSize = 12;
-}
+constexpr Colour kLabelColour(0);
+}  // namespace
 
 ButtonBaseOld::ButtonBaseOld(Params params)
     : released(insert(make<Group>())),
@@ -65,10 +66,10 @@ void ButtonBaseOld::addLabels(const ButtonStyle& style, const Params& params) {
                           .width = style.labelWidth,
                           .align = style.labelAlign.value_or(Alignment::kCentre)})));
   };
-  const ButtonLook<Colour> colours = style.labelColor.value_or(ButtonLook<Colour>{Colour(0)});
-  add(colours.over ? *released : *overlay, colours.default_, style.labelXOffset, style.labelYOffset);
-  if (!colours.over) return;
-  add(*pressed, *colours.over, params.pressedLabelXOffset.value_or(style.labelXOffset),
+  const auto& [plain, over] = style.labelColor;
+  add(over ? *released : *overlay, plain.value_or(kLabelColour), style.labelXOffset, style.labelYOffset);
+  if (!over) return;
+  add(*pressed, *over, params.pressedLabelXOffset.value_or(style.labelXOffset),
       params.pressedLabelYOffset.value_or(style.labelYOffset));
 }
 

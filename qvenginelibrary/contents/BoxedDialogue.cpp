@@ -55,7 +55,7 @@ ButtonStyle boxedButton(const std::string& module, const std::string& frames) {
           .overImage = frames + "_pressed",
           .font = kBoxedFont,
           .fontSize = 20,
-          .labelColor = {{Colour(0)}},
+          .labelColor = {Colour(0)},
           .labelYOffset = -3};
 }
 

@@ -10,7 +10,7 @@ ButtonStyle button(const char* released, const char* pressed, const Colour& pres
           .defaultImage = released,
           .overImage = pressed,
           .fontSize = 15,
-          .labelColor = {{.default_ = kBlack, .over = pressedLabel}}};
+          .labelColor = {kBlack, pressedLabel}};
 }
 
 }  // namespace

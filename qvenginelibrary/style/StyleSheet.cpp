@@ -181,22 +181,21 @@ void completePages(std::vector<ImageParams>& pages, const std::vector<ImageParam
 
 }  // namespace
 
-StyleSheet localizeStylesheet(const std::string& module, const LocaleChoice& choice) {
-  std::vector<std::string> names = QVI18n->modulesOf(module, choice);
-  names.push_back(module);
-  StyleSheet sheet;
-  for (const std::string& name : names) {
-    if (name != module && !app().modules.isKnown(name)) continue;
-    const Value loaded = app().modules.require(name);
-    const StyleSheet* found = loaded.peek<StyleSheet>();
-    if (!found) continue;
-    completeSections(sheet, *found, &StyleSheet::text, &StyleSheet::gradient, &StyleSheet::background,
-                     &StyleSheet::parallax, &StyleSheet::border, &StyleSheet::buttons, &StyleSheet::header,
-                     &StyleSheet::box, &StyleSheet::holder, &StyleSheet::pageMarker, &StyleSheet::levelBar,
-                     &StyleSheet::scrollView, &StyleSheet::tableView, &StyleSheet::cell);
-    completePages(sheet.tutorial, found->tutorial);
+void complete(StyleSheet& sheet, const StyleSheet& other) {
+  completeSections(sheet, other, &StyleSheet::text, &StyleSheet::gradient, &StyleSheet::background,
+                   &StyleSheet::parallax, &StyleSheet::border, &StyleSheet::buttons, &StyleSheet::header,
+                   &StyleSheet::box, &StyleSheet::holder, &StyleSheet::pageMarker, &StyleSheet::levelBar,
+                   &StyleSheet::scrollView, &StyleSheet::tableView, &StyleSheet::cell);
+  completePages(sheet.tutorial, other.tutorial);
+}
+
+std::vector<Value> localizedModules(const std::string& module, const LocaleChoice& choice) {
+  std::vector<Value> found;
+  for (const std::string& name : QVI18n->modulesOf(module, choice)) {
+    if (app().modules.isKnown(name)) found.push_back(app().modules.require(name));
   }
-  return sheet;
+  found.push_back(app().modules.require(module));
+  return found;
 }
 
 // --- pictures with words in them ------------------------------------------------------------------------------------

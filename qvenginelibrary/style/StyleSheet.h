@@ -125,13 +125,16 @@ struct BorderStyle {
   std::optional<BorderPiece> topLeftCorner{}, topRightCorner{}, bottomRightCorner{}, bottomLeftCorner{};
 };
 
-/// What differs while a button is pressed. Absent is as it was.
+/// A look of a button, and the one while it is pressed, if that differs: `.labelColor = {Colour(0), Colour(1)}`. What
+/// is absent is as usual for such a button.
 template <class Look>
 struct ButtonLook {
-  Look default_{};
-  std::optional<Look> over{};
+  std::optional<Look> default_{}, over{};
 
-  const Look& during(bool isPressed) const { return isPressed && over ? *over : default_; }
+  explicit operator bool() const { return default_ || over; }
+  Look during(bool isPressed, const Look& usual = {}) const {
+    return (isPressed && over ? over : default_).value_or(usual);
+  }
 };
 
 struct LabelScale {
@@ -161,8 +164,8 @@ struct ButtonStyle {
   std::string bottomRightImage{}, bottomRightOverImage{};
 
   std::string font{};
-  std::optional<double> fontSize{};                ///< absent is 14, or 12 on a `ButtonOld`
-  std::optional<ButtonLook<Colour>> labelColor{};  ///< absent is black, and white while pressed, but on a `ButtonOld`
+  std::optional<double> fontSize{};  ///< usually 14; 12 on a `ButtonOld`
+  ButtonLook<Colour> labelColor{};   ///< usually black, and white while pressed; always black on a `ButtonOld`
   ButtonLook<LabelScale> labelScale{};
   double labelWidth = 0, labelHeight = 0;  ///< the box in which the label wraps; 0 is as wide as it needs
   std::optional<Alignment> labelAlign{};   ///< absent is the centre
@@ -176,7 +179,7 @@ struct ButtonStyle {
   std::optional<ButtonShape> shape{};
   double cornerRadius = 4, radius = 50;
   std::vector<Point> vertices{};  ///< around the middle of the polygon
-  std::optional<ButtonLook<Colour>> fillColor{}, strokeColor{};
+  ButtonLook<Colour> fillColor{}, strokeColor{};
   double strokeWidth = 0;
 
   bool textOnly = false;
@@ -273,9 +276,20 @@ struct StyleSheet {
 ImageParams lt(ImageParams image, const LocaleChoice& choice = {});
 ButtonStyle lt(ButtonStyle style, const LocaleChoice& choice = {});
 
-/// The sheet of a module, changed by the modules of the same name for the player's language. These say only what
-/// differs: a member that has its usual value there counts as not said.
-StyleSheet localizeStylesheet(const std::string& module, const LocaleChoice& choice = {});
+/// Takes from the other sheet what this one doesn't say. A member that has its usual value counts as not said.
+void complete(StyleSheet& sheet, const StyleSheet& other);
+/// The values of a module and of those of the same name for the player's language, the nearest first.
+std::vector<Value> localizedModules(const std::string& module, const LocaleChoice& choice = {});
+
+/// The sheet of a module, changed by those for the player's language, which say only what differs.
+template <class Sheet = StyleSheet>
+Sheet localizeStylesheet(const std::string& module, const LocaleChoice& choice = {}) {
+  Sheet sheet;
+  for (const Value& loaded : localizedModules(module, choice)) {
+    if (const Sheet* found = loaded.peek<Sheet>()) complete(sheet, *found);
+  }
+  return sheet;
+}
 
 /// The sheet of the game, which binds it. It serves wherever no other sheet is named.
 inline constexpr Handle<StyleSheet> configQVStyle{"configQVStyle"};

@@ -95,7 +95,7 @@ class FrameFace final : public ButtonFace {
   void show(bool isPressed) override {
     frames.show(isPressed);
     placeInCorner(*frames.sprite);
-    if (tint) frames.sprite->fill = tint->during(isPressed);
+    if (tint) frames.sprite->fill = tint.during(isPressed);
   }
   void setFillColor(const Colour& colour) override { frames.sprite->fill = colour; }
 
@@ -108,7 +108,7 @@ class FrameFace final : public ButtonFace {
   }
 
   FramePair frames;
-  const std::optional<ButtonLook<Colour>> tint;
+  const ButtonLook<Colour> tint;
 };
 
 /// Nine frames, of which the middle ones stretch.
@@ -222,7 +222,7 @@ class ShapeFace final : public FileFace {
       : FileFace(button, makeShape(style), pressedPicture(style)),
         shape(static_cast<Shape&>(*released)),
         fillColor(style.fillColor),
-        strokeColor(style.strokeWidth > 0 ? style.strokeColor : std::nullopt) {
+        strokeColor(style.strokeWidth > 0 ? style.strokeColor : ButtonLook<Colour>()) {
     touchedPart = released;
     if (strokeColor) shape.strokeWidth = style.strokeWidth;
     show(false);
@@ -230,8 +230,8 @@ class ShapeFace final : public FileFace {
 
   void show(bool isPressed) override {
     FileFace::show(isPressed);
-    if (fillColor) shape.fill = fillColor->during(isPressed);
-    if (strokeColor) shape.stroke = strokeColor->during(isPressed);
+    if (fillColor) shape.fill = fillColor.during(isPressed);
+    if (strokeColor) shape.stroke = strokeColor.during(isPressed);
   }
   void setStrokeColor(const Colour& colour) override { shape.stroke = colour; }
 
@@ -242,7 +242,7 @@ class ShapeFace final : public FileFace {
   }
 
   Shape& shape;
-  const std::optional<ButtonLook<Colour>> fillColor, strokeColor;
+  const ButtonLook<Colour> fillColor, strokeColor;
 };
 
 }  // namespace

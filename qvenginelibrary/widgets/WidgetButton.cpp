@@ -5,12 +5,11 @@
 
 #include "Application.h"
 #include "ButtonFace.h"
-#include "QVStateButton.h"
 
 namespace {
 
 constexpr double kLabelSize = 14;
-constexpr ButtonLook<Colour> kLabelColours{Colour(0), Colour(1)};
+constexpr Colour kLabelColour(0), kPressedLabelColour(1);
 
 // An embossed label has a light edge below and a dark one above.
 constexpr double kEmboss = 0.5;
@@ -129,8 +128,8 @@ void WidgetButton::show(bool asPressed) {
   if (isDestroyed()) return;
   pressed = asPressed;
   if (face) face->show(pressed);
-  const LabelScale& scale = style.labelScale.during(pressed);
-  text->setFillColor(style.labelColor.value_or(kLabelColours).during(pressed));
+  const LabelScale scale = style.labelScale.during(pressed);
+  text->setFillColor(style.labelColor.during(pressed, pressed ? kPressedLabelColour : kLabelColour));
   text->xScale = scale.xScale;
   text->yScale = scale.yScale;
   if (content.extraContent && content.extraContent->over) {
@@ -141,6 +140,12 @@ void WidgetButton::show(bool asPressed) {
 
 // --- what it does ---------------------------------------------------------------------------------------------------
 
+/// A press may have hidden the button, as one does that changes its state. The finger is on it all the same.
+bool WidgetButton::isUnder(Point finger) const {
+  const DisplayObject* const part = face && face->touchedPart ? face->touchedPart.get() : this;
+  return isVisible ? app().touches.isOn(*part, finger) : part->contentBounds().contains(finger);
+}
+
 bool WidgetButton::touch(const TouchEvent& touch) {
   const Ref<WidgetButton> alive(this);
   const bool isLast = touch.phase == TouchPhase::kEnded || touch.phase == TouchPhase::kCancelled;
@@ -148,10 +153,7 @@ bool WidgetButton::touch(const TouchEvent& touch) {
     if (isHeld && isLast) loseFocus();
     return true;
   }
-  // After a press that has changed the state, the finger is on the button of another one.
-  const Ref<StateButton> others = isVisible ? Ref<StateButton>() : stateButton.lock();
-  const DisplayObject& touchedPart = others ? *others : face && face->touchedPart ? *face->touchedPart : *this;
-  ButtonEvent event(touch, *this, app().touches.isOn(touchedPart, {touch.x, touch.y}));
+  ButtonEvent event(touch, *this, isUnder({touch.x, touch.y}));
   if (touch.phase == TouchPhase::kBegan) {
     press(event);
   } else if (isHeld && isLast) {

@@ -82,6 +82,7 @@ class WidgetButton : public Group, public Widget {
   void placeLabel();
   void show(bool asPressed);
 
+  bool isUnder(Point finger) const;
   bool touch(const TouchEvent& touch);
   void press(ButtonEvent& event);
   void follow(ButtonEvent& event);

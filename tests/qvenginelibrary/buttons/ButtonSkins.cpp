@@ -17,7 +17,7 @@ const ButtonStyle kNumber{.imageSheet = kGate,
                           .overImage = "bt_number_pressed",
                           .font = "gamefont",
                           .fontSize = 20,
-                          .labelColor = {{Colour(0)}},
+                          .labelColor = {Colour(0)},
                           .labelYOffset = -3};
 
 }  // namespace
@@ -69,7 +69,7 @@ TEST_F(ButtonSkins, TwoPicturesTakeTheirLabelsAndContentWithThem) {
     return ButtonExtraContent::Part{.group = group};
   };
   ButtonStyle twoColours = kNumber;
-  twoColours.labelColor->over = Colour(1);
+  twoColours.labelColor.over = Colour(1);
   const struct {
     ButtonBaseOld::Params params;
     const char *released, *pressed;

@@ -20,7 +20,7 @@ struct StyleFactoryV1Test : TestApplication {
                       {.imageSheet = kSheet,
                        .defaultImage = "bt_short_notpressed",
                        .overImage = "bt_short_pressed",
-                       .fillColor = ButtonLook<Colour>{{0, 1, 0}, Colour(1, 0, 0)}}}};
+                       .fillColor = {Colour(0, 1, 0), Colour(1, 0, 0)}}}};
     configQVStyle.bind(sheet);
   }
 
@@ -210,11 +210,11 @@ TEST_F(StyleFactoryV1Test, PanelsLookAsTheyDid) {
   show(QVStyle_v1->newPageMarker(dots, {.pageNumber = 5, .y = 460}))->setIndex(3);
   show(QVStyle_v1->newButton(ButtonStyle{.width = 120,
                                          .height = 40,
-                                         .labelColor = {{kGold}},
+                                         .labelColor = {kGold},
                                          .emboss = true,
                                          .shape = ButtonShape::kRectangle,
-                                         .fillColor = ButtonLook<Colour>{kBlue},
-                                         .strokeColor = ButtonLook<Colour>{kSilver},
+                                         .fillColor = {kBlue},
+                                         .strokeColor = {kSilver},
                                          .strokeWidth = 2},
                              {.label = "BUTTON", .y = 380, .labelReferencePoint = ReferencePoint::kBottomCenter}));
   advance(20, 10);

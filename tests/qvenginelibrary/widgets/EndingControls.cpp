@@ -8,7 +8,7 @@
 
 namespace {
 
-const ButtonStyle kLook{.width = 40, .height = 40, .shape = ButtonShape::kRectangle, .fillColor = ButtonLook<Colour>{}};
+const ButtonStyle kLook{.width = 40, .height = 40, .shape = ButtonShape::kRectangle, .fillColor = {Colour()}};
 const ImageParams kFill{.name = "qvenginelibrary/QVAssets/QVClose_button.png", .width = 10, .height = 10};
 
 Ref<DisplayObject> newPicture() { return make<Rect>(0, 0, 40, 40); }

@@ -9,8 +9,7 @@ class RadioButtons : public TestApplication {
 
   /// Three of them, 40 units wide, from (50, 50) on.
   Ref<QVRadioButtons> add(std::size_t initialIndex) {
-    const ButtonStyle look{
-        .width = 40, .height = 40, .shape = ButtonShape::kRectangle, .fillColor = ButtonLook<Colour>{}};
+    const ButtonStyle look{.width = 40, .height = 40, .shape = ButtonShape::kRectangle, .fillColor = {Colour()}};
     const QVRadioButtons::Looks looks{.selected = {.style = look, .onRelease = [this] { log += "(selected) "; }},
                                       .unselected = {.style = look, .onRelease = [this] { log += "(unselected) "; }}};
     const auto logs = [this](char sign) {

@@ -9,7 +9,7 @@ class TabViews : public TestApplication {
   TabViews() { addLibraryModules(); }
 
   static ButtonStyle look(double width, double height = 30) {
-    return {.width = width, .height = height, .shape = ButtonShape::kRectangle, .fillColor = ButtonLook<Colour>{}};
+    return {.width = width, .height = height, .shape = ButtonShape::kRectangle, .fillColor = {Colour()}};
   }
   /// Tabs of these widths, the first at the top left of the screen.
   Ref<QVTabView> add(std::initializer_list<double> widths, QVTabView::Params params = {}) {

@@ -209,7 +209,7 @@ TEST_F(ScrollViews, TakeATouchOverFromAButton) {
   const auto list = newList();
   int pressed = 0, released = 0;
   const auto button = list->insert(make<WidgetButton>(
-      ButtonStyle{.width = 100, .height = 60, .shape = ButtonShape::kRectangle, .fillColor = ButtonLook<Colour>{}},
+      ButtonStyle{.width = 100, .height = 60, .shape = ButtonShape::kRectangle, .fillColor = {Colour()}},
       {.onPress = [&] { ++pressed; },
        .onRelease = [&] { ++released; },
        .onDrag =

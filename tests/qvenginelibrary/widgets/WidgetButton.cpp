@@ -80,7 +80,7 @@ TEST_F(WidgetButtons, TellOfEachPhaseWhereThatIsAllThatIsAsked) {
 
 TEST_F(WidgetButtons, LookPressedWhileTheFingerIsOnThem) {
   ButtonStyle style = kCheck;
-  style.labelColor = {{Colour(1, 0, 0), Colour(0, 1, 0)}};
+  style.labelColor = {Colour(1, 0, 0), Colour(0, 1, 0)};
   style.labelScale.over = LabelScale{0.5, 0.5};
   const auto released = make<Group>(), pressed = make<Group>();
   const auto button =
@@ -288,7 +288,7 @@ TEST_F(ButtonLooks, MayBeDrawnFromFilesShapesOrLetters) {
   EXPECT_EQ(fromFiles->contentBounds(), (Bounds{98, 108, 138, 128}));
   fromFiles->destroy();
 
-  const ButtonStyle triangle{.shape = ButtonShape::kPolygon, .fillColor = {{Colour(1, 0, 0), Colour(0, 1, 0)}}};
+  const ButtonStyle triangle{.shape = ButtonShape::kPolygon, .fillColor = {Colour(1, 0, 0), Colour(0, 1, 0)}};
   const auto shape = add({.onPress = logs("press")}, triangle);
   EXPECT_EQ(shape->contentBounds(), (Bounds{98, 93, 138, 143}));
   touching({kInside, kInside});
