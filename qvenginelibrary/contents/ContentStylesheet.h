@@ -17,3 +17,8 @@ struct ContentStylesheet : StyleSheet {
   ImageSize boxDimensions{};
   const SoundInfo* buttonSound = &kContentButtonSound;  ///< nullptr is silent
 };
+
+/// As for every sheet. Pictures and places are taken whole.
+void complete(ContentStylesheet& sheet, const ContentStylesheet& other);
+/// The sheet that a text names by its module, in the player's language, or that the value itself is; else nothing.
+std::optional<ContentStylesheet> namedStylesheet(const Value& named);

@@ -37,6 +37,7 @@ void QVContentBlockedVersionParams::read(const Record& described) {
   title = described["title"].get(title);
   canClose = described["canClose"].get(canClose);
   finishStack = described["finishStack"].get(finishStack);
+  stylesheet = namedStylesheet(described["stylesheet"]);
 }
 
 QVContentBlockedVersion::QVContentBlockedVersion(QVContentStack& host, const Params& params)

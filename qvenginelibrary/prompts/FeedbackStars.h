@@ -20,11 +20,15 @@ constexpr std::span<const char* const> namesOf(StarAction) { return kStarActionN
 struct FeedbackStar {
   std::string label{};  ///< a key of the string tables
   StarAction action = StarAction::kThankAction;
-  Callback<> callback{};  ///< runs in place of the action
+  Callback<QVContentStack&> callback{};  ///< runs in place of the action
 };
 
 /// The five that a vote has unless it is given others: who likes the game is asked to rate it.
 std::vector<FeedbackStar> defaultFeedbackStars();
+
+/// Stars as data describe them, by `label` and `action`: one of the above by its name, or any other as a record. What
+/// they don't say is as of the usual star in that place. There are never more than fit into a row.
+std::vector<FeedbackStar> readStars(const Record& described, const std::vector<FeedbackStar>& usual);
 
 /// Does what the star stands for. What it shows goes onto the stack; the sheet is the look of the question whether to
 /// rate.

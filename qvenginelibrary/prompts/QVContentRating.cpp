@@ -93,6 +93,7 @@ ContentStylesheet ratingStylesheet() {
 void QVContentRatingParams::read(const Record& described) {
   const Record texts = described["rateAlert"].get(Record());
   for (const auto& [name, text] : texts.entries()) rateAlert[name.toText()] = text.get("");
+  stylesheet = namedStylesheet(described["stylesheet"]);
 }
 
 QVContentRating::QVContentRating(QVContentStack& host, const Params& params)

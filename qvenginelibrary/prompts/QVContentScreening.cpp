@@ -16,39 +16,29 @@ namespace {
 constexpr char kUsualTitle[] = "QVFeedback Default Title";
 constexpr double kTitleWidth = 200, kTitleMargin = 30;
 constexpr ImageSize kUsualBox{320, 220};
-constexpr std::size_t kMostStars = 7;  // that the box has room for
-
-/// An empty text of the maker is none.
-std::string textOr(const Value& wanted, const std::string& otherwise) {
-  const std::string text = wanted.get("");
-  return text.empty() ? otherwise : text;
-}
 
 /// Completes the parameters, and changes them as the maker wants it from afar.
 QVContentScreeningParams completed(QVContentScreeningParams params) {
   if (params.title.empty()) params.title = kUsualTitle;
   if (params.stars.empty()) params.stars = defaultFeedbackStars();
   const Record remote = QVTagsManager->getTableWithoutDefault("QVContentScreeningConfig").value_or(Record());
-  params.title = textOr(remote["message"], params.title);
-  const auto remoteStars = remote["starsConfig"].as<Record>();
-  if (!remoteStars || remoteStars->length() == 0) return params;
-  std::vector<FeedbackStar> stars;
-  for (const Value& entry : remoteStars->items()) {
-    if (stars.size() == kMostStars) break;
-    const std::size_t place = std::min(stars.size(), params.stars.size() - 1);
-    FeedbackStar star = params.stars[place];
-    star.label = textOr(entry["label"], star.label);
-    if (const auto action = entry["action"].as<std::string>()) {
-      star.action = enumNamed<StarAction>(*action).value_or(StarAction::kDirectRate);
-      star.callback = {};
-    }
-    stars.push_back(star);
-  }
-  params.stars = stars;
+  if (const std::string title = remote["message"].get(""); !title.empty()) params.title = title;
+  const Record remoteStars = remote["starsConfig"].get(Record());
+  if (remoteStars.length() > 0) params.stars = readStars(remoteStars, params.stars);
   return params;
 }
 
 }  // namespace
+
+void QVContentScreeningParams::read(const Record& described) {
+  title = described["title"].get(title);
+  stylesheet = namedStylesheet(described["stylesheet"]);
+  const Record describedStars = described["stars"].get(Record());
+  stars = readStars(describedStars, defaultFeedbackStars());
+  for (const Value& star : describedStars.items()) {
+    if (!rateStylesheet) rateStylesheet = namedStylesheet(star["action"]["params"]["stylesheet"]);
+  }
+}
 
 QVContentScreening::QVContentScreening(QVContentStack& host, const Params& wanted)
     : DialogueContent(host, wanted.stylesheet ? *wanted.stylesheet : *QVContentFeedbackStylesheet),

@@ -9,7 +9,7 @@ struct QVContentScreeningParams {
   std::optional<ContentStylesheet> stylesheet{};      ///< absent is `QVContentFeedbackStylesheet`
   std::optional<ContentStylesheet> rateStylesheet{};  ///< of the question whether to rate, which may follow
 
-  void read(const Record& described) { title = described["title"].get(title); }
+  void read(const Record& described);
 };
 
 /// Asks how many stars the player gives the game. What follows depends on them.

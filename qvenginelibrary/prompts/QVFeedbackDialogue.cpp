@@ -21,11 +21,16 @@ void showFeedbackDialogue(const FeedbackDialogue& dialogue) {
 }
 
 bool FeedbackAction::run(const Record& params) {
+  const auto performing = [](const Value& described) {
+    return [action = InteractionAction::read(described)] { action.perform(); };
+  };
+  const Record actions = params["actions"].get(Record());
   FeedbackDialogue dialogue{.title = params["title"].get(""),
                             .message = params["message"].get(""),
-                            .messageOptions = params["messageOptions"].get(Record())};
-  for (const Value& action : params["actions"].get(Record()).items()) {
-    dialogue.actions.push_back({.buttonLabel = action["buttonLabel"].get("")});
+                            .messageOptions = params["messageOptions"].get(Record()),
+                            .cancel = performing(actions["cancel"])};
+  for (const Value& action : actions.items()) {
+    dialogue.actions.push_back({.buttonLabel = action["buttonLabel"].get(""), .callback = performing(action)});
   }
   showFeedbackDialogue(dialogue);
   return true;

@@ -21,7 +21,7 @@ struct FeedbackDialogue {
 /// Shows an alert of the system and runs what belongs to the answer.
 void showFeedbackDialogue(const FeedbackDialogue& dialogue);
 
-/// Shows one that is described in data. Its buttons only close it.
+/// Shows one that is described in data: its texts, and the `actions` with their labels, among which `cancel` may stand.
 struct FeedbackAction : ActionModule {
   bool run(const Record& params) override;
 };

@@ -1,7 +1,5 @@
 #include "QVInteraction.h"
 
-#include "ActionModule.h"
-#include "QVContentStack.h"
 #include "QVTable.h"
 
 QVInteraction::QVInteraction(std::string id, InteractionConfig config, const Record& usageData)
@@ -33,14 +31,9 @@ bool QVInteraction::performAction(const Record& params, QVContentStack* contentS
   if (!config.action) return true;
   const Ref<QVInteraction> alive(this);  // the action may replace the rule
   if (config.beforeAction) config.beforeAction(*this);
-  const Record completed = insertDefaultKeys(shallowcopy(params), config.action->params);
-  if (contentStack) {
-    contentStack->pushContentAndStart(config.action->config, completed);
-  } else if (const auto module = app().modules.require(config.action->config).as<Ref<ActionModule>>()) {
-    (*module)->run(completed);
-  } else {
-    return false;
-  }
+  const InteractionAction action{.config = config.action->config,
+                                 .params = insertDefaultKeys(shallowcopy(params), config.action->params)};
+  if (!action.perform(contentStack)) return false;
   if (config.afterAction) config.afterAction(*this);
   return true;
 }

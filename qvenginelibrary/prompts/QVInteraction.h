@@ -12,7 +12,7 @@ class QVInteraction : public Counted {
   /// Forgets what can be forgotten.
   void reset();
   bool criteriaAreMet() const;
-  /// Answers false when nobody knows its action.
+  /// Answers false when its action could not run.
   bool performAction(const Record& params, QVContentStack* contentStack);
 
   const std::string id;

@@ -28,9 +28,7 @@ InteractionConfig readRule(const Record& rule, const InteractionActions& custom)
         .reset = named(described["reset"], &InteractionActions::reset, custom),
     };
   }
-  if (const auto module = rule["action"]["config"].as<std::string>()) {
-    config.action = {.config = *module, .params = rule["action"]["params"].get(Record())};
-  }
+  if (rule["action"]["config"].isText()) config.action = InteractionAction::read(rule["action"]);
   config.afterAction = named(rule["afterAction"], &InteractionActions::afterAction, custom);
   return config;
 }

@@ -6,10 +6,10 @@
 #include <optional>
 #include <string>
 
+#include "ActionModule.h"
 #include "QVNotification.h"
 
 class QVInteraction;
-class QVContentStack;
 
 // What becomes of the prompts. They tell it on the manager's own centre, whoever showed them. Times are in seconds
 // since 1970.
@@ -35,15 +35,9 @@ struct InteractionCriterion {
   std::function<void(Record usage, const std::string& criterion)> reset{};
 };
 
-/// A content, or an `ActionModule`, by its module name.
-struct InteractionAction {
-  std::string config{};
-  Record params{};  ///< unless whoever performs the rule gives others
-};
-
 struct InteractionConfig {
   std::map<std::string, InteractionCriterion> criteria{};  ///< by the names of the notifications that they note
-  std::optional<InteractionAction> action{};
+  std::optional<InteractionAction> action{};               ///< whoever performs the rule may give other parameters
   std::function<void(QVInteraction&)> beforeAction{}, afterAction{};
 };
 
@@ -67,7 +61,7 @@ class InteractionManager : public Counted {
 
   /// Replaces one of the same name. Its notes stay.
   void addInteraction(const std::string& id, InteractionConfig config);
-  /// Answers whether its criteria held, and its action ran. A content goes onto the stack, if one is given.
+  /// Answers whether its criteria held and its action, if it has one, ran. A content needs a stack to go onto.
   bool perform(const std::string& id, const Record& params = {}, QVContentStack* contentStack = nullptr);
   /// Forgets what the rule has noted, as far as its criteria say how.
   void reset(const std::string& id);

@@ -27,6 +27,7 @@ bool RateDialogue::run(const Record& params) {
   question.read(params);
   const Value& error = params["errorAlert"];
   return show({.rateAlert = question.rateAlert,
+               .stylesheet = question.stylesheet,
                .errorAlert = {.title = error["title"].get(""),
                               .message = error["message"].get(""),
                               .button = error["button"].get("Close")}});

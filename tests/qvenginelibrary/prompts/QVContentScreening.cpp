@@ -5,6 +5,7 @@
 #include "NativeInterface.h"
 #include "PlayedTags.h"
 #include "QVContentFeedback.h"
+#include "QVContentFeedbackStylesheet.h"
 #include "QVContentRating.h"
 #include "QVInteractionManager.h"
 #include "QVRatingConfig.h"
@@ -70,6 +71,26 @@ TEST_F(PromptTest, StarsFollowTheFinger) {
   EXPECT_EQ(app().native.alert()->title, "Thank you!");
   app().native.answerAlert(0);
   EXPECT_THAT(settle(), ElementsAre("refusedFeedback"));
+}
+
+TEST_F(PromptTest, ADescribedVoteHasItsOwnTextsStarsAndStyleSheet) {
+  ContentStylesheet golden = *QVContentFeedbackStylesheet;
+  golden.images["StarOff"] = golden.images["StarOn"];
+  app().modules.bind("aGame.Golden", golden);
+  stack->pushContentAndStart("qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedback", *decodeJson(R"({
+      "title": "Well?", "stylesheet": "aGame.Golden", "stars": [
+          {"label": "So so", "action": {"config": "qvenginelibrary.QVFeedbackDialogue", "params": {"title": "Oh"}}},
+          {"label": "Great", "action": "rateAction"}]})"));
+  advance(kAppearTime);
+  EXPECT_TRUE(isShown("Well?"));
+  EXPECT_FALSE(isShown("ratingstar_off"));
+  tap(star(2, 2));
+  EXPECT_TRUE(isShown("Great"));
+  tap(star(1, 2));
+  tap("btVote");
+  settle();
+  ASSERT_NE(app().native.alert(), nullptr);
+  EXPECT_EQ(app().native.alert()->title, "Oh");
 }
 
 TEST_F(PromptTest, WhoLikesTheGameIsAskedToRateIt) {

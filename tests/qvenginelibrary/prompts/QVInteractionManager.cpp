@@ -117,7 +117,8 @@ TEST_F(InteractionsTest, RulesShowTheLibrarysOwnDialogues) {
                                 "params": {"rateAlert": {"message": "New levels?"}}}})");
   add("rate", R"({"action": {"config": "qvenginelibrary.QVRateDialogue"}})");
   add("thank", R"({"action": {"config": "qvenginelibrary.QVFeedbackDialogue",
-                              "params": {"title": "Thanks", "actions": [{"buttonLabel": "Bye"}]}}})");
+                              "params": {"title": "Thanks", "actions": [{"buttonLabel": "Bye"},
+                                         {"buttonLabel": "Go", "config": "aGame.Action", "params": {"to": "sea"}}]}}})");
   add("none", R"({"action": {"config": "aGame.Missing"}})");
   const auto stack = make<QVContentStack>();
   stack->gameObject_start();
@@ -128,6 +129,9 @@ TEST_F(InteractionsTest, RulesShowTheLibrarysOwnDialogues) {
   EXPECT_TRUE(perform("thank"));
   ASSERT_NE(app().native.alert(), nullptr);
   EXPECT_EQ(app().native.alert()->title, "Thanks");
+  app().native.answerAlert(2);
+  advance(50);
+  EXPECT_THAT(runs, testing::ElementsAre(R"({"to":"sea"})"));
   EXPECT_FALSE(perform("none"));
 }
 
