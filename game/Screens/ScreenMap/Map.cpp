@@ -23,7 +23,6 @@ constexpr double kFirstScrollTime = 3;
 constexpr double kStreamingTick = 1;
 constexpr double kDragDistance = 12;  // from here on a finger on a button scrolls
 
-constexpr double kArrivalTick = 50;
 constexpr double kAfterWin = 2000, kAfterGate = 600;  // before the mark sets off
 
 constexpr Point kClouds[] = {{0, 0}, {-60, 20}, {-90, 0}, {110, 0}, {110, 26}, {30, 15}};
@@ -227,12 +226,16 @@ void Map::advanceFrom(int level) {
                                        .onComplete = onComplete});
 }
 
-/// Opens what the mark has come to. Whoever is in a shop by then sees it when that has closed.
 void Map::endAdvance(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
   isAdvancePending = false;
-  if (!gate) QVAds->ignorePendingInterstitial();
-  if (!stack->isEmpty()) return startTimer("arrival", kArrivalTick, [this, next, gate] { endAdvance(next, gate); });
   enableUI();
+  if (!gate) QVAds->ignorePendingInterstitial();
+  openArrival(next, gate);
+}
+
+/// Opens what the mark has come to. Whoever is in a shop by then sees it when that has closed.
+void Map::openArrival(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
+  if (!stack->isEmpty()) return startTimer("arrival", 0, [this, next, gate] { openArrival(next, gate); });
   if (gate) {
     gateTouchedListener(gate);
   } else if (next) {
