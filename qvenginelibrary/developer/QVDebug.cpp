@@ -14,6 +14,7 @@
 #include "QVConfiguration.h"
 #include "QVDevices.h"
 #include "QVScreenDimensions.h"
+#include "QVTable.h"
 #include "QVText.h"
 #include "Shapes.h"
 #include "Textures.h"
@@ -159,27 +160,18 @@ DebugOverlay::DebugOverlay()
                   .physicsHybrid = platform->android ? "volumeDown" : "n"},
       previousClock(app().clock.now()) {}
 
-namespace {
-
-template <class T>
-void replaceBy(std::optional<T>& setting, const std::optional<T>& wanted) {
-  if (wanted) setting = wanted;
-}
-
-}  // namespace
-
 void DebugOverlay::setDisplayConfig(const DebugDisplayParams& params) {
-  replaceBy(displayConfig.showMemoryUsage, params.showMemoryUsage);
-  replaceBy(displayConfig.showFrameTimeAsFPS, params.showFrameTimeAsFPS);
-  replaceBy(displayConfig.maxSavedTimes, params.maxSavedTimes);
-  replaceBy(displayConfig.updateInterval, params.updateInterval);
-  replaceBy(displayConfig.fontSize, params.fontSize);
-  replaceBy(displayConfig.textualDisplay, params.textualDisplay);
+  merge(displayConfig.showMemoryUsage, params.showMemoryUsage);
+  merge(displayConfig.showFrameTimeAsFPS, params.showFrameTimeAsFPS);
+  merge(displayConfig.maxSavedTimes, params.maxSavedTimes);
+  merge(displayConfig.updateInterval, params.updateInterval);
+  merge(displayConfig.fontSize, params.fontSize);
+  merge(displayConfig.textualDisplay, params.textualDisplay);
 }
 
 void DebugOverlay::setKeyMapping(const DebugKeysParams& params) {
-  replaceBy(keysMapping.wireframe, params.wireframe);
-  replaceBy(keysMapping.physicsHybrid, params.physicsHybrid);
+  merge(keysMapping.wireframe, params.wireframe);
+  merge(keysMapping.physicsHybrid, params.physicsHybrid);
 }
 
 void DebugOverlay::showFPS(const DebugDisplayParams& params) {

@@ -20,6 +20,11 @@ Record copy(const Record& source);
 Record shallowcopy(const Record& source);
 /// Writes the source into the target, which is answered. Records on both sides are merged in turn.
 Record merge(Record target, const Record& source);
+/// As above for one typed setting: what is absent leaves it as it was.
+template <class T, class Wanted>
+void merge(T& setting, const std::optional<Wanted>& wanted) {
+  if (wanted) setting = *wanted;
+}
 
 /// Whether both hold the same, records compared by what is in them.
 bool equals(const Record& a, const Record& b);

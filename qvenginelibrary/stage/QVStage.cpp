@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "QVMath.h"
+#include "QVTable.h"
 
 QVStage::QVStage(Params params)
     : group(std::move(params.group)), addItemParamsToBuffer(std::move(params.addItemParamsToBuffer)) {
@@ -12,13 +13,16 @@ QVStage::QVStage(Params params)
 
 void QVStage::setConfiguration(const Configuration& wanted) {
   clearBuffer();
-  const auto take = [&](auto... member) {
-    ((configuration.*member = wanted.*member ? wanted.*member : configuration.*member), ...);
-  };
-  take(&Configuration::shouldAddItemOnUpdate, &Configuration::minimumBufferSize, &Configuration::stageOffsetLeft,
-       &Configuration::stageOffsetRight, &Configuration::stageOffsetTop, &Configuration::stageOffsetBottom,
-       &Configuration::stageExitOffsetLeft, &Configuration::stageExitOffsetRight, &Configuration::stageExitOffsetTop,
-       &Configuration::stageExitOffsetBottom);
+  merge(shouldAddItemOnUpdate, wanted.shouldAddItemOnUpdate);
+  merge(minimumBufferSize, wanted.minimumBufferSize);
+  merge(insertFrame.xMin, wanted.stageOffsetLeft);
+  merge(insertFrame.yMin, wanted.stageOffsetTop);
+  merge(insertFrame.xMax, wanted.stageOffsetRight);
+  merge(insertFrame.yMax, wanted.stageOffsetBottom);
+  merge(exitEdges.left, wanted.stageExitOffsetLeft);
+  merge(exitEdges.top, wanted.stageExitOffsetTop);
+  merge(exitEdges.right, wanted.stageExitOffsetRight);
+  merge(exitEdges.bottom, wanted.stageExitOffsetBottom);
   updateBuffer();
 }
 
@@ -35,7 +39,7 @@ void QVStage::update(std::optional<int> newTick) {
 
   updateBuffer();
   for (std::size_t i = 0; i < itemParamsBuffer.size();) {
-    if (*configuration.shouldAddItemOnUpdate && shouldInsertItemWithParams(itemParamsBuffer[i])) {
+    if (shouldAddItemOnUpdate && shouldInsertItemWithParams(itemParamsBuffer[i])) {
       addItemToStage(takeFromBuffer(i));
     } else if (shouldRemoveItemParams(itemParamsBuffer[i])) {
       takeFromBuffer(i);
@@ -53,7 +57,7 @@ void QVStage::finish() {
 // --- what waits ------------------------------------------------------------------------------------------------------
 
 void QVStage::updateBuffer() {
-  if (itemParamsBuffer.size() >= *configuration.minimumBufferSize) return;
+  if (itemParamsBuffer.size() >= minimumBufferSize) return;
   dispatchStageEvent({*this, StagePhase::kLowBuffer});
   if (addItemParamsToBuffer) addItemParamsToBuffer(*this);
 }
@@ -125,16 +129,9 @@ void QVStage::dispatchStageEvent(StageEvent event) {
 
 // --- where it looks --------------------------------------------------------------------------------------------------
 
-Bounds QVStage::getInsertFrameAbsolute() const {
-  return {*configuration.stageOffsetLeft, *configuration.stageOffsetTop, *configuration.stageOffsetRight,
-          *configuration.stageOffsetBottom};
-}
-
 Bounds QVStage::getRemoveFrameAbsolute() const {
-  return {configuration.stageExitOffsetLeft.value_or(*configuration.stageOffsetLeft),
-          configuration.stageExitOffsetTop.value_or(*configuration.stageOffsetTop),
-          configuration.stageExitOffsetRight.value_or(*configuration.stageOffsetRight),
-          configuration.stageExitOffsetBottom.value_or(*configuration.stageOffsetBottom)};
+  return {exitEdges.left.value_or(insertFrame.xMin), exitEdges.top.value_or(insertFrame.yMin),
+          exitEdges.right.value_or(insertFrame.xMax), exitEdges.bottom.value_or(insertFrame.yMax)};
 }
 
 Bounds QVStage::toLocal(const Bounds& rect) const {

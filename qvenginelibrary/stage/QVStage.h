@@ -90,7 +90,7 @@ class QVStage : public Counted {
 
   // --- where it looks ---
 
-  Bounds getInsertFrameAbsolute() const;
+  const Bounds& getInsertFrameAbsolute() const { return insertFrame; }
   Bounds getRemoveFrameAbsolute() const;
   // Both frames as the group measures them.
   Bounds getInsertFrame() const { return toLocal(getInsertFrameAbsolute()); }
@@ -118,12 +118,12 @@ class QVStage : public Counted {
   Bounds toLocal(const Bounds& rect) const;
   void dispatchStageEvent(StageEvent event);
 
-  Configuration configuration{.shouldAddItemOnUpdate = true,
-                              .minimumBufferSize = 0,
-                              .stageOffsetLeft = screenLeft - 30,
-                              .stageOffsetRight = screenRight + 30,
-                              .stageOffsetTop = screenTop - 30,
-                              .stageOffsetBottom = screenBottom + 30};
+  bool shouldAddItemOnUpdate = true;
+  std::size_t minimumBufferSize = 0;
+  Bounds insertFrame{screenLeft - 30, screenTop - 30, screenRight + 30, screenBottom + 30};
+  struct {
+    std::optional<double> left, top, right, bottom;
+  } exitEdges;  // absent ones are those of the insert frame
   const std::function<void(QVStage&)> addItemParamsToBuffer;
   std::vector<ItemParams> itemParamsBuffer;  // the newest last, as in the next two
   std::vector<Ref<DisplayObject>> liveItems, itemsToRemove;
