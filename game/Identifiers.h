@@ -20,3 +20,8 @@ inline constexpr char kTermsOfServiceHost[] = "";  // of the maker's legal pages
 inline constexpr char kPrivacyPolicyHost[] = "";
 inline constexpr char kAdServer[] = "";         // where the documents about the adverts lie, as the maker's web site
 inline constexpr char kSmaatoPublisher[] = "";  // the maker's number at that advertising network
+
+// The web pages of the stores, which are the same for every game.
+inline constexpr char kAppStoreHost[] = "apps.apple.com";
+inline constexpr char kPlayStoreHost[] = "play.google.com";
+inline constexpr char kAmazonHost[] = "www.amazon.com";

@@ -104,11 +104,11 @@ QVShareConfig sharing() { return {.homePage = kMakerWebSite, .microblog = kMicro
 QVMoreGamesConfig moreGames() {
   const std::string page = kMoreGamesPage;
   return {.url = page.empty() ? page : page + "?from=" + kNameInAddresses,
-          .appStoreHost = "apps.apple.com",
-          .playStoreHost = "play.google.com"};
+          .appStoreHost = kAppStoreHost,
+          .playStoreHost = kPlayStoreHost};
 }
 
-QVStoreRedirectorConfig storePages() { return {.amazonHost = "www.amazon.com"}; }
+QVStoreRedirectorConfig storePages() { return {.amazonHost = kAmazonHost}; }
 
 QVLegalLinksConfig legalLinks() {
   return {.termsOfServiceHost = kTermsOfServiceHost, .privacyPolicyHost = kPrivacyPolicyHost};

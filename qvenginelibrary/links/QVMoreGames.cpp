@@ -3,6 +3,7 @@
 #include "Console.h"
 #include "Http.h"
 #include "NativeInterface.h"
+#include "NotReadyYet.h"
 #include "QVAds.h"
 #include "QVConfiguration.h"
 #include "QVContentWebview.h"
@@ -59,6 +60,10 @@ void MoreGames::open(const std::string& url) {
 
 void MoreGames::openPage(const std::string& url) {
   if (const auto previous = page.lock()) previous->finish();
+  if (url.empty()) {
+    QVNotification->notify(kMoreGamesClosedNotification);
+    return tellNotReadyYet();
+  }
   const auto opened = make<QVContentWebview>({.title = "More Games",
                                               .link = url + (QVStore->amazon ? "&store=amz" : ""),
                                               .urlRequestListener =

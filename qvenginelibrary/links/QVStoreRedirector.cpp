@@ -15,7 +15,7 @@ void StoreRedirector::redirect(const StorePage& page) const {
                                       .supportedStores = {nameOf(*store)}})) {
     return;
   }
-  if (store != Store::kAmazon) return;
+  if (store != Store::kAmazon || page.bundleID.empty()) return;
   const auto configuration = gameConfiguration<QVStoreRedirectorConfig>("QVStoreRedirectorConfig");
   if (!configuration || configuration->amazonHost.empty()) return;
   app().native.openUrl("http://" + configuration->amazonHost + "/gp/mas/dl/android?p=" + escapeUrl(page.bundleID));

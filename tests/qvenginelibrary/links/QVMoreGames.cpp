@@ -77,4 +77,12 @@ TEST_F(MoreGamesTest, OnlyPagesOfTheWebAreAskedFor) {
   }
 }
 
+TEST_F(MoreGamesTest, WithoutAPageTheyAreNotReadyYet) {
+  configure("QVMoreGamesConfig", QVMoreGamesConfig{});
+  QVMoreGames->open();
+  EXPECT_EQ(browser.view, nullptr);
+  EXPECT_EQ(app().native.alert()->title, "Not ready yet");
+  EXPECT_THAT(settle(), ElementsAre("opened", "closed"));
+}
+
 }  // namespace

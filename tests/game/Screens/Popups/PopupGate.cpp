@@ -1,5 +1,6 @@
 #include "PopupGate.h"
 
+#include "NativeInterface.h"
 #include "PopupCoinsOffer.h"
 #include "PopupTest.h"
 
@@ -103,6 +104,7 @@ struct GateOnAPhone : PopupTest {
 
 TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
   const auto network = PlayedSocialNetwork::install();
+  app().modules.bind("QVConfig.QVFBConfig", QVFBConfig{.appId = "game"});
   openGate();
   tap("btShare");
   network->session("loginCancelled");
@@ -121,9 +123,12 @@ TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
   EXPECT_TRUE(stack->isEmpty());
 }
 
-TEST_F(GateOnAPhone, StaysUsableWithoutANetwork) {
+TEST_F(GateOnAPhone, StaysUsableWithoutAnAccount) {
   openGate();
-  for (int i = 0; i < 2; ++i) tap("btShare");
+  for (int i = 0; i < 2; ++i) {
+    tap("btShare");
+    EXPECT_TRUE(app().native.answerAlert(1)) << "it says that it isn't ready";
+  }
   EXPECT_EQ(unlocked, 0);
   tap("btClose");
   EXPECT_TRUE(stack->isEmpty());
