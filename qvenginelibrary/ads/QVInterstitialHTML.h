@@ -22,7 +22,7 @@ class InterstitialHTML final : public QVInterstitialModule {
   /// Answers whether a page lies ready now.
   void fetchPage(Callback<bool> onAnswer);
   void showPage();
-  bool follow(const std::string& url);
+  bool follow(const WebRequestEvent& request);
   void close(bool isFollowed);
 
   std::string requestUrl, requestType = "GET";

@@ -84,8 +84,9 @@ TEST_F(QVInterstitialHTMLTest, LinksOpenInTheBrowserAndTheDiskStaysClosed) {
   };
   std::vector<std::string> opened;
   app().native.playedOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
-  const auto isLoaded = [&](const std::string& url) {
+  const auto isLoaded = [&](const std::string& url, std::optional<bool> isTapped = {}) {
     WebRequestEvent event(url, 0);
+    event.isTapped = isTapped;
     return ask(event).holds();
   };
 
@@ -93,17 +94,24 @@ TEST_F(QVInterstitialHTMLTest, LinksOpenInTheBrowserAndTheDiskStaysClosed) {
   show();
   EXPECT_TRUE(isLoaded(view->requested));
   for (const char* other : {"file:///etc/passwd", "FILE:///etc/passwd", "smb://host/program", "tel:0900123456"}) {
-    EXPECT_FALSE(isLoaded(other));
+    EXPECT_FALSE(isLoaded(other, true));
     advance(50);
     EXPECT_THAT(opened, IsEmpty()) << other;
   }
   for (const char* link : {"http://shop", "HTTPS://shop", "market://details?id=game"}) {
     show();
-    EXPECT_FALSE(isLoaded(link));
+    EXPECT_FALSE(isLoaded(link, false));
+    advance(50);
+    EXPECT_THAT(opened, IsEmpty()) << "nobody has tapped it";
+    EXPECT_FALSE(isLoaded(link, true));
     advance(50);
     EXPECT_THAT(std::exchange(opened, {}), ElementsAre(link));
     EXPECT_EQ(std::exchange(ends, {}), "followed");
   }
+  show();
+  isLoaded("http://shop");  // where nobody tells of taps
+  advance(50);
+  EXPECT_THAT(opened, ElementsAre("http://shop"));
 }
 
 }  // namespace
