@@ -2,7 +2,9 @@
 
 #include "GameScreen.h"
 
-/// The first screen: creatures wander over a breathing background, and buttons lead to everything else.
+struct ButtonParams;
+
+/// The first screen: buttons on the `HomePicture` lead to everything else. It takes a picture that is there already.
 class ScreenHome : public GameScreen {
  public:
   ScreenHome();
@@ -15,7 +17,7 @@ class ScreenHome : public GameScreen {
   void leaveBackKey() override;
 
  private:
-  void insertZibb();
+  void insertButton(const char* style, const ButtonParams& params);
   void showPlusOneButton();
 
   void play();
