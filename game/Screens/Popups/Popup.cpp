@@ -11,11 +11,20 @@ constexpr Colour kShade = rgb(43, 9, 32, 0.8);
 constexpr double kTitleY = 15;                // below the upper edge of the box
 constexpr double kCloseX = 18, kCloseY = 18;  // inside its corner
 constexpr double kRowWidth = 260;
-constexpr char kFade[] = "fade", kCovered[] = "covered";
+
+constexpr char kFade[] = "fade", kBodyFade[] = "body", kShadeFade[] = "shade";
+/// Of the fade of a popup over another: first the one is seen, then the other, and never one through the other.
+constexpr double kTurnTime = 200;
+
+/// Takes a shade away as the same shade comes over it, so that the screen behind both stays as dark as it is.
+double underShade(double elapsed, double duration, double start, double change) {
+  const double come = elapsed / duration;
+  return start + change * come * (1 - kShade.a) / (1 - come * kShade.a);
+}
 
 }  // namespace
 
-Popup::Popup(ContentStack& host) : Content(host), stack(host) {
+Popup::Popup(ContentStack& host) : Content(host), stack(host), body(LivingGroup::insert(make<LivingGroup>())) {
   x = centerX;
   y = centerY;
 }
@@ -23,8 +32,11 @@ Popup::Popup(ContentStack& host) : Content(host), stack(host) {
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void Popup::appear() {
-  fadeBeneath(0, Easing::kInQuad);
-  transitionLocked(*this, {.alpha = 1, .time = kFadeTime, .onComplete = [this] { onShown(); }}, kFade);
+  const Ref<Popup> beneath = replaced();
+  if (beneath) beneath->giveWay();
+  const double delay = beneath ? kTurnTime : 0;
+  transitionLocked(*this, {.alpha = 1, .time = kFadeTime - delay, .delay = delay, .onComplete = [this] { onShown(); }},
+                   kFade);
 }
 
 /// It goes at once, also from beneath others. Only a fade that comes to its end leads on.
@@ -33,36 +45,52 @@ void Popup::disappear(Callback<> onGone) {
     destroy();
     onGone();
   };
-  transitionLocked(*this, {.alpha = 0, .time = kFadeTime, .onComplete = leave}, kFade);
+  transitionLocked(*this, {.alpha = 0, .time = kFadeTime - (replaced() ? kTurnTime : 0), .onComplete = leave}, kFade);
 }
 
-void Popup::onDeactivate() { fadeBeneath(1, Easing::kOutQuad); }
+void Popup::onDeactivate() {
+  if (const Ref<Popup> beneath = replaced()) beneath->comeBack();
+}
 
-/// Slowly while the other's shade is faint, so that the screen behind both stays as dark as it is.
-void Popup::fadeBeneath(double target, const Easing& easing) {
-  const auto place = static_cast<int>(stack.getIndexOfContent(*this));
-  const Ref<Popup> beneath = standsIn && place > 1 ? stack.peekContent(place - 1) : nullptr;
-  if (beneath) beneath->transitionTo(*beneath, {.alpha = target, .time = kFadeTime, .transition = easing}, kCovered);
+/// The one beneath, if this one lies on top and has taken its place.
+Ref<Popup> Popup::replaced() const {
+  const std::size_t place = stack.getIndexOfContent(*this);
+  const bool isReplacing = !letsBeneathShow && place > 1 && place == stack.getAmountContents();
+  return isReplacing ? stack.peekContent(-2) : nullptr;
+}
+
+void Popup::giveWay() {
+  transitionTo(*body, {.alpha = 0, .time = kTurnTime}, kBodyFade);
+  if (!shade) return;
+  transitionTo(*shade, {.alpha = 0, .time = kFadeTime - kTurnTime, .delay = kTurnTime, .transition = underShade},
+               kShadeFade);
+}
+
+void Popup::comeBack() {
+  transitionLocked(*body, {.alpha = 1, .time = kTurnTime, .delay = kFadeTime - kTurnTime}, kBodyFade);
+  if (!shade) return;
+  transitionTo(*shade, {.alpha = 1, .time = kFadeTime - kTurnTime, .transition = Easing(underShade).mirror()},
+               kShadeFade);
 }
 
 // --- the frame that all share ----------------------------------------------------------------------------------------
 
-void Popup::coverScreen(const Ref<DisplayObject>& backdrop, const Callback<>& onTouch) {
-  backdrop->x = centerX;
-  backdrop->y = centerY;
+void Popup::coverScreen(const Ref<DisplayObject>& cover, const Callback<>& onTouch) {
   for (const char* event : {"touch", "tap"}) {
-    backdrop->addListener(event, [onTouch] {
+    cover->addListener(event, [onTouch] {
       onTouch();
       return true;
     });
   }
-  insertInPlace(backdrop);
+  shade = LivingGroup::insert(1, cover);
+  shade->x = centerX - x;
+  shade->y = centerY - y;
 }
 
 void Popup::insertShade(Callback<> onTouch) {
-  const auto shade = make<Rect>(0, 0, screenWidth, screenHeight);
-  shade->fill = kShade;
-  coverScreen(shade, onTouch);
+  const auto cover = make<Rect>(0, 0, screenWidth, screenHeight);
+  cover->fill = kShade;
+  coverScreen(cover, onTouch);
 }
 
 void Popup::insertBackground() { coverScreen(QVStyle->newBackground("popupBackground")); }
@@ -70,8 +98,7 @@ void Popup::insertBackground() { coverScreen(QVStyle->newBackground("popupBackgr
 Ref<Box> Popup::insertBox(const std::string& title, const Frame& frame) {
   const auto box =
       insert(QVStyle->newBox("defaultBox", {.x = frame.x, .y = frame.y, .width = frame.width, .height = frame.height}));
-  standsIn = !title.empty();
-  if (standsIn) {
+  if (!title.empty()) {
     insert(QVStyle->newHolder(frame.titleStyle, {.label = title, .x = frame.x, .y = frame.top() + kTitleY}));
   }
   return box;

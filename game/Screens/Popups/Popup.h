@@ -28,14 +28,19 @@ class Popup : public Content {
     constexpr double top() const { return y - height / 2; }
   };
 
+  /// Puts it on top of all that stands on the shade.
+  template <class T>
+  Ref<T> insert(Ref<T> child) {
+    return body->insert(std::move(child));
+  }
+
   // What popups have in common, from the bottom to the top.
 
   /// A dark violet shade over the whole screen. It takes all touches that nothing above it takes, and tells of them.
   void insertShade(Callback<> onTouch = {});
   /// A shade in the style "popupBackground".
   void insertBackground();
-  /// A box with its title on the upper edge. A popup with a title stands in for the one beneath it, whose edges would
-  /// show around the box.
+  /// A box with its title on the upper edge.
   Ref<Box> insertBox(const std::string& title, const Frame& frame);
   /// Leaves without a choice.
   Ref<WidgetButton> insertCloseButton(const Frame& frame);
@@ -54,13 +59,17 @@ class Popup : public Content {
   virtual void onShown() {}
   void onDeactivate() override;
 
-  ContentStack& stack;  ///< where it lies, and others are pushed
+  ContentStack& stack;           ///< where it lies, and others are pushed
+  bool letsBeneathShow = false;  ///< for what explains the popup beneath; any other takes its place
 
  private:
   void appear() final;
   void disappear(Callback<> onGone) final;
-  void fadeBeneath(double target, const Easing& easing);
-  void coverScreen(const Ref<DisplayObject>& backdrop, const Callback<>& onTouch = {});
+  void giveWay();
+  void comeBack();
+  Ref<Popup> replaced() const;
+  void coverScreen(const Ref<DisplayObject>& cover, const Callback<>& onTouch = {});
 
-  bool standsIn = false;
+  const Ref<LivingGroup> body;  ///< all but the shade
+  Ref<DisplayObject> shade;
 };

@@ -1,6 +1,7 @@
 #include "ContentStack.h"
 
 #include "DefaultContent.h"
+#include "PictureComparison.h"
 #include "PopupConfirmation.h"
 #include "PopupOutOfMoves.h"
 #include "PopupPause.h"
@@ -20,7 +21,7 @@ TEST_F(ContentStackTest, FinishTakesThatPopupAwayOnce) {
   int completed = 0;
   for (int i = 0; i < 3; ++i) {
     upper->finish([&] { ++completed; });
-    advance(100);
+    advance(50);
   }
   EXPECT_EQ(completed, 0);
   advance(kFade);
@@ -59,6 +60,25 @@ TEST_F(ContentStackTest, ScreenIsLockedUntilTheLastFadeHasEnded) {
   advance(100);
   killAndStart();
   EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStackTest, PopupsTakeEachOthersPlaceWhileTheScreenBehindStaysDark) {
+  const auto lower = open<PopupPause>();
+  const double dark = colourAt(3, 3).r;
+  const auto shown = [](const Popup& popup) { return popup.isDestroyed() ? 0 : popup.alpha * popup.child(2)->alpha; };
+  const auto watchTurn = [&](const Popup& upper) {
+    for (int i = 0; i < 12; ++i) {
+      advance(45);
+      EXPECT_LT(std::min(shown(*lower), shown(upper)), 0.01) << "one is seen through the other";
+      EXPECT_NEAR(colourAt(3, 3).r, dark, 0.02);
+    }
+  };
+  const auto upper = stack->push<PopupConfirmation>();
+  watchTurn(*upper);
+  EXPECT_EQ(shown(*upper), 1);
+  upper->finish();
+  watchTurn(*upper);
+  EXPECT_EQ(shown(*lower), 1);
 }
 
 // A purchase that is answered late takes the popup away from under the finger.
