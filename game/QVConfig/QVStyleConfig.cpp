@@ -96,8 +96,8 @@ const struct {
     {"popupResumeButton", kPopupSheet, "bt_play"},
     {"pauseMenu", kPopupSheet, "bt_map"},
     {"pauseTutorial", kPopupSheet, "bt_tutorial"},
-    {"exitLevelOk", kPopupSheet, "bt_short2", {18, kWhite, 0, -2}},
-    {"popupGreenButton", kPopupSheet, "bt_short", {18, kWhite, 0, -2}},
+    {"exitLevelOk", kPopupSheet, "bt_short2", {16, kWhite, 0, -2}},
+    {"popupGreenButton", kPopupSheet, "bt_short", {16, kWhite, 0, -2}},
     {"outOfMovesContinue", kPopupSheet, "bt_continue", {18, kWhite, 8, 6}},
     {"outOfMovesGiveUp", kPopupSheet, "bt_giveup", {20, kWhite, 0, -2}},
 
@@ -110,7 +110,7 @@ const struct {
     {"popupCloseButton", kPopupSheet, "bt_close"},
     {"popupGetButton", kPopupSheet, "bt_get"},
     {"buyiAPButton", kPopupSheet, "bt_cash"},
-    {"buyCoinsButton", kPopupSheet, "bt_coin", {18, kWhite, 6, -2}},
+    {"buyCoinsButton", kPopupSheet, "bt_coin", {18, kWhite, 10, -2}},
     {"coinsShopFacebookButton", kPopupSheet, "bt_free"},
     {"popupGateFacebookButton", kPopupSheet, "bt_facebook"},
 };

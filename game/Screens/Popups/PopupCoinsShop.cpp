@@ -25,7 +25,7 @@ constexpr struct {
 
 constexpr double kBoxY = 25, kAboveRows = 45, kBelowRows = 20;
 constexpr double kRowStep = 70;
-constexpr double kPictureX = -95, kTextX = -8, kButtonX = 85;  // in a row
+constexpr double kPictureX = -95, kTextX = -10, kButtonX = 80;  // in a row
 constexpr double kOffX = -115, kOffY = -20;
 
 }  // namespace
@@ -81,8 +81,8 @@ void PopupCoinsShop::share() {
     if (popup) popup->facebookShareLocked = false;
     if (answer.isError) return;
     if (!QVSettings->read(kFacebookCoinPackKey, false)) {
-      QVSettings->write(kFacebookCoinPackKey, true);
       QVProducts->purchaseCreditsForProduct(*QVProductManager->getProduct(kProductFacebookCoinsPack));
+      QVSettings->write(kFacebookCoinPackKey, true);
       QVNotification->notify(kUpdateCoinsAmount);
     }
     if (popup) popup->showShared();

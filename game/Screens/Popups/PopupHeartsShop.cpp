@@ -13,7 +13,7 @@ namespace {
 
 constexpr double kBoxY = 25;
 constexpr double kRowHeight = 124, kAboveRow = 45, kBelowRow = 200;
-constexpr double kPictureX = -75, kTextX = 45, kTextY = -25, kBuyX = 60, kBuyY = 22;  // in the row
+constexpr double kPictureX = -75, kTextX = 52, kTextY = -25, kBuyX = 52, kBuyY = 22;  // in the row
 constexpr double kNextLifeY = 95;                                                     // below the row
 
 }  // namespace
