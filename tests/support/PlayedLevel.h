@@ -11,6 +11,8 @@
 /// A level in the running game, with somebody who plays it.
 class PlayedLevel : public StartedGame {
  protected:
+  static constexpr int kMostMoves = 200;
+
   static Grid& grid() { return *find<Grid>(); }
   template <class T>
   static bool isOpen() {
@@ -44,14 +46,22 @@ class PlayedLevel : public StartedGame {
     const auto feed = [](TouchPhase phase, const Block& block) {
       app().touches.feed(phase, grid().localToContent(grid().space.centreOf(block)));
     };
-    feed(TouchPhase::kBegan, *blocks[0]);  // the last one is between the others
-    feed(TouchPhase::kMoved, *blocks.back());
-    feed(TouchPhase::kMoved, *blocks[1]);
-    feed(TouchPhase::kEnded, *blocks[1]);
+    application->step(0, [&] {
+      feed(TouchPhase::kBegan, *blocks[0]);  // the last one is between the others
+      feed(TouchPhase::kMoved, *blocks.back());
+      feed(TouchPhase::kMoved, *blocks[1]);
+      feed(TouchPhase::kEnded, *blocks[1]);
+    });
     advance(50);
   }
+  void playUntilOver() {
+    for (int moves = 0; !find<Game>()->isOver(); ++moves) {
+      check(moves < kMostMoves, "the level is never over");
+      makeMove();
+    }
+  }
   template <class T>
-  void playUntil(int mostMoves = 200) {
+  void playUntil(int mostMoves = kMostMoves) {
     for (int i = 0; i < mostMoves && !isOpen<T>(); ++i) {
       if (find<Game>()->isOver() || grid().outOfMoves()) {
         advance(500, 50);
