@@ -24,10 +24,12 @@ TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
   backdrop->isHitTestable = true;
   backdrop->addListener("touch", *this, [this] { leave(); });
 
+  const double rise = (screenHeight - kNormalHeight) / 2;  // of the panels
   for (const LevelTutorial::Picture& picture : tutorial.images) {
-    const double y = centerY + kMiddleY + picture.y * screenHeight / kNormalHeight + picture.boardY;
-    const auto image = insert(
-        QVStyle->newImage({.name = picture.name, .imageSheet = kTutorialSheet2, .x = centerX + picture.x, .y = y}));
+    const double y =
+        picture.panelY != 0 ? picture.panelY - rise : picture.y * screenHeight / kNormalHeight + picture.boardY;
+    const auto image = insert(QVStyle->newImage(
+        {.name = picture.name, .imageSheet = kTutorialSheet2, .x = centerX + picture.x, .y = centerY + kMiddleY + y}));
     image->xScale = picture.xScale;
     image->yScale = picture.yScale;
     image->rotation = picture.rotation;
