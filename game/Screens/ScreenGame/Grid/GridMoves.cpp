@@ -13,7 +13,7 @@
 namespace {
 
 constexpr char kHintTimer[] = "showHintTimer";
-constexpr double kBannerIn = 250, kBannerOut = 500;
+constexpr double kBannerIn = 250, kBannerOut = 500, kBannerStart = 0.7;
 constexpr int kSwaps = 10;   // in a batch
 constexpr int kDraws = 100;  // for each of the two
 constexpr int kBatches = 10;
@@ -57,9 +57,9 @@ void GridMoves::restartHintTimer() {
   grid.startTimer(kHintTimer, grid.params.hintDelay, [this] { findAndShowHint(); });
 }
 
-/// Without moves a hint would only mock the player.
+/// A hint is for those who may play: not after a win, nor without moves.
 void GridMoves::findAndShowHint() {
-  if (!grid.outOfMoves()) {
+  if (!grid.outOfMoves() && grid.chain.isListening()) {
     for (const Ref<Block>& block : findMove()) block->makeHintIndicator();
   }
   restartHintTimer();
@@ -76,6 +76,7 @@ void GridMoves::shuffleGrid() {
     shuffleWarning = app().stage.insert(
         QVStyle->newImage({.name = "nomore_moves", .imageSheet = kGameSheet, .x = centerX, .y = centerY}));
     shuffleWarning->alpha = 0;
+    shuffleWarning->xScale = shuffleWarning->yScale = kBannerStart;
   }
   fadeBanner(1, kBannerIn, [this] { swapSomeBlocks(); });
 }
@@ -130,8 +131,9 @@ void GridMoves::finishShuffle() {
 
 void GridMoves::fadeBanner(double alpha, double time, Callback<> onComplete) {
   QVTransitionImproved->cancel(fade);
-  fade = QVTransitionImproved->to(*shuffleWarning,
-                                  {.alpha = alpha, .time = time, .onComplete = grid.inThisPlay(std::move(onComplete))});
+  fade = QVTransitionImproved->to(
+      *shuffleWarning,
+      {.xScale = 1, .yScale = 1, .alpha = alpha, .time = time, .onComplete = grid.inThisPlay(std::move(onComplete))});
 }
 
 void GridMoves::removeBanner() {
