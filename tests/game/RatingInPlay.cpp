@@ -18,8 +18,8 @@ class RatingInPlay : public PlayedLevel {
     advance(1000);
     play("tap btLevel" + std::to_string(level) + "\nwait 1000\ntap btPlay\nwait 3000\n");
     while (isOpen<Popup>()) play("tap 160 240\nwait 600\n");  // what is new in the level
-    grid().movesLeft = 300;
-    playUntil<PopupGameOverWin>(300);
+    grid().movesLeft = 900;
+    playUntil<PopupGameOverWin>(900);
     ASSERT_TRUE(isOpen<PopupGameOverWin>());
   }
   static bool isAsked() { return find<QVContentScreening>() != nullptr; }

@@ -22,6 +22,7 @@
 #include "QVTouchLocker.h"
 #include "QVTransitionImproved.h"
 #include "Random.h"
+#include "SpriteFusion.h"
 #include "Tiers.h"
 #include "TutorialOverlay.h"
 
@@ -39,15 +40,20 @@ constexpr char kUpdateStars[] = "updateStars", kOffer[] = "outOfMoves";
 constexpr double kStarsTick = 100, kOfferDelay = 500, kOfferTick = 50;
 constexpr double kLockMargin = 8;
 
-// From the upper left corner of the screen: on the panel of the goal, and near it.
-constexpr Point kPillTarget = {48, 48}, kShapeTarget = {100, 80};
-
 constexpr double kPointsGrowth = 50, kPointsRise = 800, kPointsFade = 400, kPointsHeight = 30;
+constexpr double kBlastPoints = 0.8;  // of the usual size, so that a row of neighbours has room
 // Around the points, so that those of neighbours can be told apart: of the six colours and of white creatures.
-constexpr Colour kPointsEdges[] = {rgb(20, 83, 184),  rgb(20, 104, 40),  rgb(176, 20, 50), rgb(190, 76, 8),
-                                   rgb(106, 37, 180), rgb(10, 112, 124), rgb(96, 100, 160)};
-constexpr double kPillUp = 200, kPillDown = 400;
+constexpr Colour kPointsEdges[] = {rgb(20, 83, 184),  rgb(20, 104, 40),  rgb(176, 20, 50),  rgb(190, 76, 8),
+                                   rgb(106, 37, 180), rgb(10, 112, 124), rgb(96, 100, 160), rgb(0, 0, 0),
+                                   rgb(0, 0, 0),      rgb(0, 0, 0)};
+constexpr double kPillUp = 200, kPillDown = 400, kPillArrives = 0.65;
 constexpr double kShapeFlight = 400;
+
+constexpr double kTallySize = 54, kTallyStart = 0.8, kTallyGrowth = 0.03, kTallyEnd = 1.2;
+constexpr double kTallySeen = 450, kTallyFlight = 250, kTallyArrives = 0.2;
+constexpr std::size_t kAboveBoard = 3;
+constexpr int kDrawsForBurst = 10;
+constexpr double kBurstScale = 2;
 
 LevelRecord& chosenLevel() { return *GameLevelsManager->getLevel(); }
 
@@ -122,6 +128,7 @@ void Game::resetVariables() {
   won = lost = finished = isFirstWin = false;
   stopTimer(kOffer);
   unlockTouch(*this);
+  if (tally) std::exchange(tally, {})->destroy();
   increaseScore(0);
   setWave(level.initialWave);
   hud->setPauseEnabled(true);
@@ -147,8 +154,8 @@ void Game::restart() {
   grid->addEventListeners();
   initShapes();
   checkLevelGoals();
-}
   changeMusic(kBGMGame);  // which the result has lowered
+}
 
 /// What flies to the goal goes on, and may win the play.
 void Game::pauseGame() {
@@ -199,7 +206,7 @@ void Game::gridJoinedBlocksListener(const std::vector<Ref<Block>>& blocks, const
 
 void Game::gridRemovedBlockWithPowerUpListener(const Ref<Block>& block) {
   ++typeBlocksCount[block->type];
-  makePointsAnimation(block->pointsExtra, *block);
+  makePointsAnimation(block->pointsExtra, *block, kBlastPoints);
   increaseScore(block->pointsExtra);
   checkLevelGoals();
 }
@@ -207,20 +214,59 @@ void Game::gridRemovedBlockWithPowerUpListener(const Ref<Block>& block) {
 void Game::gridExtraMovesBonus(int score) {
   ++bonusMoves;
   increaseScore(score);
+  showTally();
+}
+
+/// What the moves that were left have brought so far: in the middle of the screen, larger with every one, among bursts
+/// on the board.
+void Game::showTally() {
+  const auto isAny = [](const Block&) { return true; };
+  if (const Ref<Block> lit = grid->space.randomBlock(kDrawsForBurst, isAny)) {
+    const Point place = contentToLocal(grid->localToContent(lit->centre()));
+    const Ref<Sprite> burst = insert(kAboveBoard, SpriteFusion->newSprite());
+    burst->x = place.x;
+    burst->y = place.y;
+    burst->xScale = burst->yScale = kBurstScale;
+    addSelfRemoveToSprite(*burst, "ended");
+    burst->play();
+  }
+  if (!tally) {
+    const TextStyle gold =
+        outlined({.font = "gamefont", .size = kTallySize, .color = rgb(255, 222, 70)}, 3, rgb(61, 15, 112));
+    tally = insert(QVStyle->newText(gold, {.x = centerX, .y = centerY}));
+  }
+  tally->setText("+" + std::to_string(bonusMoves * kPointsPerMove));
+  const double size = std::min(kTallyStart + kTallyGrowth * bonusMoves, kTallyEnd);
+  leap(*this, *tally, "tally", size);
+}
+
+double Game::tallyTime() const { return tally ? kTallySeen + kTallyFlight : 0; }
+
+/// It flies into the score.
+void Game::collectTally() {
+  const Point target = contentToLocal(hud->placeOfScore());
+  transitionTo(*tally, {.x = target.x,
+                        .y = target.y,
+                        .xScale = kTallyArrives,
+                        .yScale = kTallyArrives,
+                        .time = kTallyFlight,
+                        .delay = kTallySeen,
+                        .transition = Easing::kInQuad,
+                        .onComplete = [](DisplayObject& collected) { collected.destroy(); }});
 }
 
 void Game::gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills) {
   for (const Ref<Block>& pill : pills) flyPill(pill);
 }
 
-/// It dips down first, and then flies to the goal, where it counts. Stardust follows its middle.
+/// It dips down first, and then flies to the goal, where it counts. It arrives as small as its picture there.
 void Game::flyPill(const Ref<Block>& pill) {
   const Point middle = pill->centre();
-  const auto cornerAt = [left = pill->x - middle.x, up = pill->y - middle.y](Point place) {
-    return Point{place.x + left, place.y + up};
+  const auto cornerAt = [left = pill->x - middle.x, up = pill->y - middle.y](Point place, double scale = 1) {
+    return Point{place.x + left * scale, place.y + up * scale};
   };
   const Point start = contentToLocal(grid->localToContent(middle));
-  const Point target = {screenLeft + kPillTarget.x, screenTop + kPillTarget.y};
+  const Point target = contentToLocal(hud->placeOfGoal());
   const Point turn = {(start.x + target.x) / 2, start.y + static_cast<double>(app().random.whole(15, 50))};
   insertApart(pill);
   pill->x = cornerAt(start).x;
@@ -234,7 +280,8 @@ void Game::flyPill(const Ref<Block>& pill) {
     increaseScore(pill->points);
     checkLevelGoals();
   };
-  fly(pill, cornerAt(turn), cornerAt(target), [pill, counted = inThisPlay(arrive)] {
+  transitionTo(*pill, {.xScale = kPillArrives, .yScale = kPillArrives, .time = kPillUp + kPillDown});
+  fly(pill, cornerAt(turn), cornerAt(target, kPillArrives), [pill, counted = inThisPlay(arrive)] {
     pill->destroy();
     counted();
   });
@@ -261,9 +308,10 @@ void Game::fly(const Ref<DisplayObject>& object, Point turn, Point target, Callb
 
 void Game::gridCompletedShapeListener(const CompletedShape& shape) {
   const Point start = contentToLocal(grid->localToContent({shape.x, shape.y}));
+  const Point target = contentToLocal(hud->placeOfGoal(shape.shapeIndex));
   const Ref<Emitter> trail = newTrail(start);
-  transitionTo(*trail, {.x = screenLeft + kShapeTarget.x,
-                        .y = screenTop + kShapeTarget.y,
+  transitionTo(*trail, {.x = target.x,
+                        .y = target.y,
                         .time = kShapeFlight,
                         .transition = Easing::kInQuad,
                         .onComplete = [trail, score = inThisPlay([this] { increaseScore(kShapeScore); })] {
@@ -284,7 +332,7 @@ void Game::gridCompletedShapeListener(const CompletedShape& shape) {
   checkLevelGoals();
 }
 
-void Game::makePointsAnimation(int points, const Block& block) {
+void Game::makePointsAnimation(int points, const Block& block, double size) {
   if (points == 0) return;
   const char* const style = points > 0 ? "PositivePointsText" : "NegativePointsText";
   const Point place = contentToLocal(
@@ -295,14 +343,15 @@ void Game::makePointsAnimation(int points, const Block& block) {
                               {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
   text->xScale = text->yScale = 0.01;
   const auto rise = [this](DisplayObject& shown) {
-    transitionTo(shown, {.alpha = 0, .time = kPointsFade, .delay = kPointsRise - kPointsFade});
+    transitionTo(shown,
+                 {.alpha = 0, .time = kPointsFade, .delay = kPointsRise - kPointsFade, .transition = Easing::kInQuad});
     transitionTo(shown, {.y = -kPointsHeight,
                          .time = kPointsRise,
                          .delta = true,
                          .transition = Easing::kOutQuad,
                          .onComplete = [](DisplayObject& gone) { gone.destroy(); }});
   };
-  transitionTo(*text, {.xScale = 1, .yScale = 1, .time = kPointsGrowth, .onComplete = rise});
+  transitionTo(*text, {.xScale = size, .yScale = size, .time = kPointsGrowth, .onComplete = rise});
 }
 
 void Game::gridFirstMoveListener() { GiftsManager->consumeAGift(); }
@@ -411,6 +460,7 @@ void Game::settleWin() {
 
 void Game::postWin() {
   if (finished) return;
+  if (tally) collectTally();
   stopTimer(kUpdateStars);
   updateStars();
   finish();

@@ -29,6 +29,8 @@ class Game : public LivingGroup {
   void makeLoseAnimation(Callback<> onComplete = {});
 
   bool isOver() const { return won || lost; }
+  /// How long the player still looks at what the moves that were left have brought; 0 when there were none.
+  double tallyTime() const;
   /// The first counted chain of a play costs a life.
   bool hasLostLife() const { return grid->moves >= 1; }
   const LevelRecord& playedLevel() const { return level; }
@@ -45,11 +47,13 @@ class Game : public LivingGroup {
   void gridRemovedBlockWithPowerUpListener(const Ref<Block>& block);
   void gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills);
   void gridExtraMovesBonus(int score);
+  void showTally();
+  void collectTally();
   void flyPill(const Ref<Block>& pill);
   Ref<Emitter> newTrail(Point start);
   void fly(const Ref<DisplayObject>& object, Point turn, Point target, Callback<> onArrival);
   void gridCompletedShapeListener(const CompletedShape& shape);
-  void makePointsAnimation(int points, const Block& block);
+  void makePointsAnimation(int points, const Block& block, double size = 1);
   void gridFirstMoveListener();
 
   // --- the goal ---
@@ -88,6 +92,7 @@ class Game : public LivingGroup {
   Ref<Hud> hud;
   Ref<Grid> grid;
   Ref<GameWinAnimation> winAnimation;
+  Ref<TextObject> tally;
   Ref<GameLoseAnimation> loseAnimation;
 
   int play = 0;  ///< its number

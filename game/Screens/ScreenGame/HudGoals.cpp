@@ -4,7 +4,6 @@
 
 #include "Block.h"
 #include "Colors.h"
-#include "OutlinedText.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVStyle.h"
@@ -12,19 +11,30 @@
 
 namespace {
 
-constexpr double kBlockScale = 0.6;
 constexpr double kPopTime = 200;
 
-Ref<Image> newCheckMark(double x, double y, bool isThemed = true) {
-  const auto mark = QVStyle->newImage({.name = "type_check", .imageSheet = kGameSheet, .x = x, .y = y});
-  if (isThemed) mark->fill = Colors::hudText[currentColorTheme()];
+// Of a picture with a large number, or its check mark, beside it.
+constexpr double kPictureX = -25, kNumberX = 15;
+constexpr double kNumberSize = 20, kMarkScale = 2;
+// Of several in a row, with small numbers on the lower right of each.
+constexpr Point kHolderPlace = {11, 11}, kSmallNumberPlace = {11, 10}, kRowShift = {-6, -5};
+constexpr double kSmallNumberSize = 10, kDistances[] = {0, 0, 46, 36};
+
+Ref<Image> newCheckMark(Point place, bool isThemed = true) {
+  const auto mark = QVStyle->newImage({.name = "type_check", .imageSheet = kGameSheet, .x = place.x, .y = place.y});
+  if (isThemed) {
+    mark->fill = Colors::hudText[currentColorTheme()];
+    mark->blendMode = BlendMode::kAdd;
+  }
   mark->isVisible = false;
   return mark;
 }
 
-Ref<Block> newIcon(BlockType type, double size) {
+/// With its middle at the origin.
+Ref<Block> newIcon(BlockType type, double size, double scale) {
   const auto icon = make<Block>(BlockParams{.type = type, .width = size, .height = size});
-  icon->xScale = icon->yScale = kBlockScale;
+  icon->xScale = icon->yScale = scale;
+  icon->x = icon->y = -scale * size / 2;
   return icon;
 }
 
@@ -44,20 +54,20 @@ void pop(LivingGroup& object, double scale, Callback<> atTurn) {
 
 // --- one thing of several ------------------------------------------------------------------------------------------
 
-/// A picture, how many are still to do, and a check mark in the end.
+/// A picture, how many are still to do, and a check mark in the end. One that stands alone has large ones.
 class GoalIndicator : public LivingGroup {
  public:
-  struct Place {
-    Point holder, count, mark;
-  };
-  GoalIndicator(const Ref<DisplayObject>& icon, const Place& place, int required, bool isThemed) : amount(required) {
+  GoalIndicator(const Ref<DisplayObject>& icon, int required, bool isAlone, bool isThemed) : amount(required) {
     insert(icon);
-    holder = insert(QVStyle->newImage(
-        {.name = "hud_goal_holder", .imageSheet = kGameHudSheet, .x = place.holder.x, .y = place.holder.y}));
-    tintPanel(*holder);
-    text = insert(QVStyle->newUpdatableText(hudTextStyle(10),
-                                            {.x = place.count.x, .y = place.count.y, .align = Alignment::kCentre}));
-    completedImage = insert(newCheckMark(place.mark.x, place.mark.y, isThemed));
+    if (!isAlone) {
+      holder = insert(QVStyle->newImage(
+          {.name = "hud_goal_holder", .imageSheet = kGameHudSheet, .x = kHolderPlace.x, .y = kHolderPlace.y}));
+      tintPanel(*holder);
+    }
+    const Point place = isAlone ? Point{kNumberX - kPictureX, 0} : kSmallNumberPlace;
+    text = insert(newHudNumber(isAlone ? kNumberSize : kSmallNumberSize, place));
+    completedImage = insert(newCheckMark(place, isThemed));
+    if (isAlone) completedImage->xScale = completedImage->yScale = kMarkScale;
   }
 
   void setValue(int value) {
@@ -66,7 +76,8 @@ class GoalIndicator : public LivingGroup {
   void setComplete(bool state) {
     if (complete == state) return;
     complete = state;
-    text->isVisible = holder->isVisible = !state;
+    text->isVisible = !state;
+    if (holder) holder->isVisible = !state;
     completedImage->isVisible = state;
     if (state) QVAudio->playSound(kSFXReachGoal);
   }
@@ -79,16 +90,41 @@ class GoalIndicator : public LivingGroup {
   std::optional<bool> complete;
 };
 
+/// Up to three things in a row.
+class GoalOfSeveral : public HudGoal {
+ public:
+  void reset() override {
+    for (const Ref<GoalIndicator>& indicator : indicators) {
+      indicator->setComplete(false);
+      indicator->setValue(indicator->amount);
+    }
+  }
+
+ protected:
+  void arrange() {
+    if (indicators.size() == 1) {
+      indicators[0]->x = kPictureX;
+      return;
+    }
+    const double distance = kDistances[std::min(indicators.size(), std::size(kDistances) - 1)];
+    double place = kRowShift.x - distance * static_cast<double>(indicators.size() - 1) / 2;
+    for (const Ref<GoalIndicator>& indicator : indicators) {
+      indicator->x = std::exchange(place, place + distance);
+      indicator->y = kRowShift.y;
+    }
+  }
+
+  std::vector<Ref<GoalIndicator>> indicators;
+};
+
 // --- the kinds -----------------------------------------------------------------------------------------------------
 
 class ScoreGoal final : public HudGoal {
  public:
   explicit ScoreGoal(int score) : goalScore(score) {
     const TextStyle title{.font = "gamefont", .size = 11, .color = {0.5}};
-    insert(QVStyle->newText(title, {.label = "REACH THIS SCORE", .x = 6, .y = -9}));
-    text = insert(QVStyle->newUpdatableText(
-        hudTextStyle(13),
-        {.x = 8, .y = 4, .stringFormat = "%d/" + std::to_string(goalScore), .align = Alignment::kCentre}));
+    insert(QVStyle->newText(title, {.label = "REACH THIS SCORE", .x = -1, .y = -8}))->main->blendMode = BlendMode::kAdd;
+    text = insert(newHudNumber(13, {-1, 6}, "%d/" + std::to_string(goalScore)));
   }
   void update(const GoalProgress& progress) override { text->setValue(std::clamp(progress.score, 0, goalScore), 200); }
   void reset() override { text->setValue(0); }
@@ -98,23 +134,17 @@ class ScoreGoal final : public HudGoal {
   Ref<UpdatableText> text;
 };
 
-class MatchGoal final : public HudGoal {
+class MatchGoal final : public GoalOfSeveral {
  public:
-  MatchGoal(const std::vector<GoalParams::Match>& matches, double panelWidth) {
-    constexpr double kIconSize = 44;
+  explicit MatchGoal(const std::vector<GoalParams::Match>& matches) {
+    constexpr double kSize = 44, kScale = 0.6, kLargeScale = 0.75;
+    const bool isAlone = matches.size() == 1;
     for (const auto& [type, amount] : matches) {
       types.push_back(type);
-      indicators.push_back(insert(make<GoalIndicator>(
-          newIcon(type, kIconSize), GoalIndicator::Place{{24, 25}, {24, 24}, {24, 24}}, amount, false)));
+      indicators.push_back(
+          insert(make<GoalIndicator>(newIcon(type, kSize, isAlone ? kLargeScale : kScale), amount, isAlone, false)));
     }
-    // From left to right, as far apart as three of them would stand.
-    const double gap = (panelWidth - 3 * kIconSize) / 3;
-    double place = -48;
-    for (const Ref<GoalIndicator>& indicator : indicators) {
-      indicator->x = place;
-      indicator->y = -18;
-      place += indicator->contentWidth() + gap;
-    }
+    arrange();
   }
   void update(const GoalProgress& progress) override {
     for (std::size_t i = 0; i < indicators.size(); ++i) {
@@ -123,33 +153,24 @@ class MatchGoal final : public HudGoal {
       indicators[i]->setValue(std::max(indicators[i]->amount - done, 0));
     }
   }
-  void reset() override {
-    for (const Ref<GoalIndicator>& indicator : indicators) {
-      indicator->setComplete(false);
-      indicator->setValue(indicator->amount);
-    }
-  }
 
  private:
   std::vector<BlockType> types;
-  std::vector<Ref<GoalIndicator>> indicators;
 };
 
-class ShapeGoals final : public HudGoal {
+class ShapeGoals final : public GoalOfSeveral {
  public:
-  ShapeGoals(const std::vector<ShapeGoal>& shapes, double panelWidth) {
+  explicit ShapeGoals(const std::vector<ShapeGoal>& shapes) {
+    constexpr Point kBeadsShift = {2, 3};  // they are drawn in the upper left of their pictures
+    constexpr double kLoneBeadsY = 6;
     for (const auto& [shape, amount] : shapes) {
-      indicators.push_back(
-          insert(make<GoalIndicator>(QVStyle->newImage({.name = shape->image, .imageSheet = kGameHudSheet}),
-                                     GoalIndicator::Place{{10, 10}, {11, 9}, {10, 9}}, amount, true)));
+      const auto icon = QVStyle->newImage({.name = shape->image, .imageSheet = kGameHudSheet});
+      icon->xScale = icon->yScale = shapes.size() > 2 ? 0.85 : 1;
+      icon->x = kBeadsShift.x;
+      icon->y = shapes.size() > 1 ? kBeadsShift.y : kLoneBeadsY;
+      indicators.push_back(insert(make<GoalIndicator>(icon, amount, shapes.size() == 1, true)));
     }
-    constexpr double kDistance = 44, kMargin = 10;
-    double place = -30;
-    if (indicators.size() > 2) {  // the panel is too narrow for them
-      place = -kDistance;
-      xScale = yScale = (panelWidth - 2 * kMargin) / (kDistance * static_cast<double>(indicators.size()));
-    }
-    for (const Ref<GoalIndicator>& indicator : indicators) indicator->x = std::exchange(place, place + kDistance);
+    arrange();
   }
   void update(const GoalProgress& progress) override {
     for (std::size_t i = 0; i < std::min(indicators.size(), progress.shapes.size()); ++i) {
@@ -159,26 +180,21 @@ class ShapeGoals final : public HudGoal {
       indicators[i]->amount = left;
     }
   }
-  void reset() override {
-    for (const Ref<GoalIndicator>& indicator : indicators) {
-      indicator->setComplete(false);
-      indicator->setValue(indicator->amount);
-    }
+  Point pictureOf(int number) const override {
+    const GoalIndicator& indicator = *indicators.at(static_cast<std::size_t>(number) - 1);
+    return {indicator.x, indicator.y};
   }
-
- private:
-  std::vector<Ref<GoalIndicator>> indicators;
 };
 
 /// One number that changes with a pop, and a large check mark.
 class CountedGoal : public HudGoal {
  public:
-  CountedGoal(const Ref<DisplayObject>& icon, const std::string& format, Point mark) {
+  CountedGoal(const Ref<DisplayObject>& icon, const std::string& format) {
     insert(icon);
-    text = insert(QVStyle->newUpdatableText(hudTextStyle(20),
-                                            {.x = 15, .y = -3, .stringFormat = format, .align = Alignment::kCentre}));
-    completeImage = insert(newCheckMark(mark.x, mark.y));
-    completeImage->xScale = completeImage->yScale = 2.5;
+    icon->x += kPictureX;
+    text = insert(newHudNumber(kNumberSize, {kNumberX, 0}, format));
+    completeImage = insert(newCheckMark({kNumberX, 0}));
+    completeImage->xScale = completeImage->yScale = kMarkScale;
   }
 
  protected:
@@ -213,17 +229,13 @@ class CountedGoal : public HudGoal {
 class CollectGoal final : public CountedGoal {
  public:
   explicit CollectGoal(int amount)
-      : CountedGoal(newPill(), "%d/" + std::to_string(amount), {10, 0}), goalAmount(amount) {}
+      : CountedGoal(newIcon(BlockType::kBlockerBlockType2, 37, 0.8), "%d/" + std::to_string(amount)),
+        goalAmount(amount) {}
   void update(const GoalProgress& progress) override { show(std::clamp(progress.amount, 0, goalAmount)); }
   void reset() override { showAtOnce(0); }
+  Point pictureOf(int) const override { return {kPictureX, 0}; }
 
  private:
-  static Ref<Block> newPill() {
-    const Ref<Block> pill = newIcon(BlockType::kBlockerBlockType2, 37);
-    pill->x = -35;
-    pill->y = -10;
-    return pill;
-  }
   bool isComplete(int value) const override { return value >= goalAmount; }
   void completed() override { QVAudio->playSound(kSFXReachGoal); }
 
@@ -232,13 +244,13 @@ class CollectGoal final : public CountedGoal {
 
 class OozeGoal final : public CountedGoal {
  public:
-  OozeGoal() : CountedGoal(newOoze(), "x%d", {20, 0}) {}
+  OozeGoal() : CountedGoal(newOoze(), "x%d") {}
   void update(const GoalProgress& progress) override { show(std::max(static_cast<int>(progress.ooze), 0)); }
 
  private:
   static Ref<Image> newOoze() {
-    const auto ooze = QVStyle->newImage({.name = "ooze", .imageSheet = kGameSheet, .x = -15});
-    ooze->xScale = ooze->yScale = kBlockScale;
+    const auto ooze = QVStyle->newImage({.name = "ooze", .imageSheet = kGameSheet});
+    ooze->xScale = ooze->yScale = 0.7;
     return ooze;
   }
   bool isComplete(int value) const override { return value <= 0; }
@@ -246,24 +258,27 @@ class OozeGoal final : public CountedGoal {
 
 }  // namespace
 
-TextStyle hudTextStyle(double size) {
-  return outlined({.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]},
-                  std::max(size / 18, 0.8));
+Ref<UpdatableText> newHudNumber(double size, Point place, const std::string& format) {
+  const TextStyle style{.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]};
+  const auto number = QVStyle->newUpdatableText(
+      style, {.x = place.x, .y = place.y, .stringFormat = format, .align = Alignment::kCentre});
+  number->main->blendMode = BlendMode::kAdd;
+  return number;
 }
 
 void tintPanel(Image& panel) { panel.fill = Colors::gridBorderColors[currentColorTheme()]; }
 
-Ref<HudGoal> newHudGoal(const LevelRecord& level, double panelWidth) {
+Ref<HudGoal> newHudGoal(const LevelRecord& level) {
   const GoalParams& goal = level.goalParams;
   switch (level.type) {
     case GoalKind::kGoalScore:
       return make<ScoreGoal>(goal.score);
     case GoalKind::kGoalMatch:
-      return make<MatchGoal>(goal.matches, panelWidth);
+      return make<MatchGoal>(goal.matches);
     case GoalKind::kGoalCollect:
       return make<CollectGoal>(goal.amount);
     case GoalKind::kGoalShape:
-      return make<ShapeGoals>(goal.shapes, panelWidth);
+      return make<ShapeGoals>(goal.shapes);
     case GoalKind::kGoalOoze:
       return make<OozeGoal>();
   }

@@ -3,10 +3,11 @@
 #include "GameLevels.h"
 #include "GameNotifications.h"
 #include "LivingGroup.h"
-#include "StyleSheet.h"
+#include "QVStyle.h"
 
-/// How the HUD writes its numbers, in the colour of the level's theme.
-TextStyle hudTextStyle(double size);
+/// A number of the HUD, centred on its place. It shines through the dark glass of its panel in the colour of the
+/// level's theme, and so is brighter than that colour: the blue one alone would be too dark to read.
+Ref<UpdatableText> newHudNumber(double size, Point place, const std::string& format = "%d");
 /// What it writes on is drawn in grey, for the colour of the theme.
 void tintPanel(Image& panel);
 
@@ -19,6 +20,9 @@ class HudGoal : public LivingGroup {
   virtual void update(const GoalProgress& progress) = 0;
   /// As at the start of a play.
   virtual void reset() {}
+  /// Where the picture of a thing to do stands, by its number from 1, for what flies there. Else it flies to the
+  /// middle.
+  virtual Point pictureOf(int /*number*/) const { return {}; }
 };
 
-Ref<HudGoal> newHudGoal(const LevelRecord& level, double panelWidth);
+Ref<HudGoal> newHudGoal(const LevelRecord& level);

@@ -116,7 +116,11 @@ void ScreenGame::pauseEventListener() {
 void ScreenGame::gameOverListener(const GameOver& result) {
   const int level = game->playedLevel().index;
   if (result.completed) {
-    contentStack->push<PopupGameOverWin>({.level = level, .result = result});
+    const auto showResult = [this, level, result] {
+      contentStack->push<PopupGameOverWin>({.level = level, .result = result});
+    };
+    if (game->tallyTime() == 0) return showResult();
+    root->startTimer(game->tallyTime(), showResult);
   } else {
     contentStack->push<PopupGameOverFail>({.level = level, .result = result});
   }

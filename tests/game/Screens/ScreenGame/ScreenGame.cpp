@@ -28,6 +28,20 @@ TEST_F(ScreenGameTest, WhoeverPlaysAtOnceNeedsNoExplanation) {
   EXPECT_FALSE(find<TutorialOverlay>());
 }
 
+/// On a screen that is higher, panels and board are farther apart.
+TEST_F(ScreenGameTest, AnExplanationPointsAtThePanelsAndAtTheBoard) {
+  for (const int height : {480, 692}) {
+    ApplicationSettings settings = testSettings();
+    settings.facts->windowHeight = height;
+    restart(settings);
+    start();
+    const auto overlay = app().stage.insert(make<TutorialOverlay>(LevelTutorial{
+        .images = {{.name = "tutorial_arrow", .panelY = -188}, {.name = "tut_ingame2_3", .boardY = -22}}}));
+    EXPECT_EQ(overlay->child(2)->y - screenTop, 87);
+    EXPECT_EQ(overlay->child(3)->y - centerY, 13);
+  }
+}
+
 TEST_F(ScreenGameTest, AWinIsRewardedAndOpensTheNextLevel) {
   ASSERT_EQ(screen(), gameScreenScriptFile);
   const std::int64_t coinsBefore = coins();
@@ -42,7 +56,7 @@ TEST_F(ScreenGameTest, AWinIsRewardedAndOpensTheNextLevel) {
 // The player has been told of the win, whatever happens then.
 TEST_F(ScreenGameTest, AWinCountsWhenTheProgramIsLeftBeforeItIsCounted) {
   const std::int64_t coinsBefore = coins();
-  while (!find<Game>()->isOver()) makeMove();
+  playUntilOver();
   app().suspend();
   EXPECT_EQ(coins(), coinsBefore + 150);
   startAgain();
@@ -58,7 +72,7 @@ TEST_F(ScreenGameTest, AWinIsKeptWithItsRewardOrNotAtAll) {
     if (!find<Game>()->isOver() || std::exchange(isCopied, true)) return;
     copyDocuments("killed");
   });
-  while (!find<Game>()->isOver()) makeMove();
+  playUntilOver();
   ASSERT_TRUE(isCopied);
   startFrom("killed");
   EXPECT_EQ(coins(), coinsBefore);
@@ -97,6 +111,18 @@ TEST_F(ScreenGameTest, AHintComesOnlyWhileThereAreMoves) {
   };
   EXPECT_TRUE(isHintShownWith(1));
   EXPECT_FALSE(isHintShownWith(0));
+  grid().removeEventListeners();
+  EXPECT_FALSE(isHintShownWith(1)) << "the play is over";
+}
+
+TEST_F(ScreenGameTest, ThePlayerSeesWhatTheMovesWereWorthBeforeTheResult) {
+  playUntilOver();
+  const std::string worth = "\"+" + std::to_string(grid().movesLeft * kPointsPerMove) + "\"";
+  for (int i = 0; i < 600 && app().stage.describe().find(worth) == std::string::npos; ++i) advance(50, 50);
+  advance(600);
+  EXPECT_FALSE(isOpen<PopupGameOverWin>());
+  advance(600);
+  EXPECT_TRUE(isOpen<PopupGameOverWin>());
 }
 
 TEST_F(ScreenGameTest, TheLoseAnimationTellsWhenItHasBeenSeen) {
