@@ -99,14 +99,13 @@ TEST_F(PopupBoostsTest, OnlyALevelThatIsThereCostsItsBoosts) {
   play("tap btPlay\n");
   killAndStart();
   EXPECT_EQ(coins(), 1000);
+}
 
-  sellBoosts();
+/// The credits came late: the start found no choice that had been cut short.
+TEST_F(PopupBoostsTest, WhatAnEarlierChoiceLeftComesBackBeforeTheNext) {
+  PaidBoosts::pay(500);
   open<PopupBoosts>({.index = 1});
-  tap("btBoost1");
-  tap("btPlay");
-  EXPECT_EQ(screen(), gameScreenScriptFile);
-  killAndStart();
-  EXPECT_EQ(coins(), 500);
+  EXPECT_EQ(coins(), 1000);
 }
 
 TEST_F(PopupBoostsTest, AnyTouchClosesTheTutorial) {
