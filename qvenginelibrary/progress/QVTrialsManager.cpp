@@ -34,7 +34,8 @@ void QVTrialsManager::setLastUpdateTime(double time, bool dontSave) {
 void QVTrialsManager::check(bool dontSave) {
   const bool isFull = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
   if (isFull) setLastUpdateTime(app().clock.wallSeconds(), true);  // the first period starts when a unit is missing
-  if (const std::int64_t periods = takePeriods(true)) update(periods, dontSave);
+  // The clock is saved with the credits: a program that is killed then gives them only once.
+  if (const std::int64_t periods = takePeriods(dontSave)) update(periods, dontSave);
 }
 
 std::int64_t QVTrialsManager::takePeriods(bool dontSave) {

@@ -5,6 +5,7 @@
 #include "LibraryModules.h"
 #include "QVCredits.h"
 #include "QVSettings.h"
+#include "QVTableToDisk.h"
 #include "TestApplication.h"
 
 namespace {
@@ -73,6 +74,15 @@ TEST_F(QVTrialsManagerTest, TheClockRunsWhileTheProgramIsClosed) {
   QVSettings->write(kClock, Record{{"lastUpdateTime", -1e300}});
   lives->check();
   EXPECT_EQ(QVCredits->getCredits(kGifts), 5);
+}
+
+TEST_F(QVTrialsManagerTest, WhatWasSavedIsNotGivenAgainWhenTheProgramIsKilled) {
+  const double now = app().clock.wallSeconds();
+  QVCredits->setCredits(kGifts, 1);
+  QVSettings->write(kClock, Record{{"lastUpdateTime", now - 600}});
+  lives->check();
+  EXPECT_EQ(QVTableToDisk->read("QVCreditsFile.json").value()[kGifts].get(0), 2);
+  EXPECT_EQ(QVTableToDisk->read("QVSettingsFile.json").value()[kClock]["lastUpdateTime"].get(0.0), now);
 }
 
 TEST_F(QVTrialsManagerTest, TellsHowLongItTakes) {
