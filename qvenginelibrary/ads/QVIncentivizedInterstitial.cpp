@@ -57,7 +57,7 @@ void IncentivizedInterstitials::setup() {
 // --- getting a video ready -------------------------------------------------------------------------------------------
 
 void IncentivizedInterstitials::fillCache() {
-  if (loadingInProgress || videoOnScreen) return;
+  if (loadingInProgress || onScreen) return;
   const AdNetworks& networks = ordering->generateNewOrderedNetworkList();
   if (networks.empty()) return warnOfAds("No networks configured for incentivizedInterstitial");
   loadingInProgress = true;
@@ -102,7 +102,7 @@ void IncentivizedInterstitials::showIncentivizedInterstitial(Callback<bool> onCl
     warnOfAds(reason);
     startTimer(kRefusalTime, [onClose] { onClose(false); });
   };
-  if (videoOnScreen) return refuse("Incentivized interstitial currently on screen, ignoring call");
+  if (onScreen) return refuse("Incentivized interstitial currently on screen, ignoring call");
   if (QVInterstitial->isOnScreen()) return refuse("Interstitial currently on screen, ignoring call");
   if (!ordering) return warnOfAds("Incentivzed interstitial not configured, ignoring call");
   if (const auto video = hasAdReady()) displayAdObject(video, std::move(onClose));
@@ -110,17 +110,18 @@ void IncentivizedInterstitials::showIncentivizedInterstitial(Callback<bool> onCl
 
 void IncentivizedInterstitials::displayAdObject(const Ref<PreparedAd>& video, Callback<bool> onClose) {
   QVInterstitial->ignorePendingInterstitial();
-  videoOnScreen = true;
-  startTimer("onScreen", kTimeToAutocancelVideoOnScreen, [this] { videoOnScreen = false; });
+  const auto showing = onScreen = make<Showing>();
+  startTimer("onScreen", kTimeToAutocancelVideoOnScreen, [this] { onScreen = nullptr; });
   removeFromCache(video);
-  // A network may report an end twice; a reward is given once.
-  video->network->showIncentivizedInterstitial(video,
-                                               [this, onClose, number = awaitedEnd = ++numShown](bool giveReward) {
-                                                 if (number != awaitedEnd) return;
-                                                 awaitedEnd = 0;
-                                                 videoOnScreen = false;
-                                                 stopTimer("onScreen");
-                                                 startTimer(0, [this] { fillCache(); });
-                                                 onClose(giveReward);
-                                               });
+  video->network->showIncentivizedInterstitial(video, [this, onClose, showing](bool giveReward) {
+    if (showing->hasEnded && (showing->isRewarded || !giveReward)) return;
+    showing->hasEnded = true;
+    showing->isRewarded = giveReward;
+    if (onScreen == showing) {
+      onScreen = nullptr;
+      stopTimer("onScreen");
+    }
+    startTimer(0, [this] { fillCache(); });
+    onClose(giveReward);
+  });
 }

@@ -23,13 +23,19 @@ class IncentivizedInterstitials : public Counted, public TimerControls {
 
   /// Asking makes sure that there will be one.
   bool hasOfferAvailable() { return ordering && hasAdReady(); }
-  /// The callback hears whether the player has earned the reward. It is not called when no video is ready: ask first.
+  /// The callback hears whether the player has earned the reward; once more, if the network tells only later that it is
+  /// so. It is not called when no video is ready: ask first.
   void showIncentivizedInterstitial(Callback<bool> onClose);
-  bool isOnScreen() const { return videoOnScreen; }
+  bool isOnScreen() const { return onScreen != nullptr; }
 
   std::vector<std::string> getAvailableNetworks() const;
 
  private:
+  /// What a network has said of a video. It may report an end twice, or late.
+  struct Showing : Counted {
+    bool hasEnded = false, isRewarded = false;
+  };
+
   void fillCache();
   void take(const Ref<PreparedAd>& video);
   bool removeFromCache(const Ref<PreparedAd>& video);
@@ -40,8 +46,7 @@ class IncentivizedInterstitials : public Counted, public TimerControls {
   std::optional<QVNetworkOrdering> ordering;  // absent until `setup`
   std::vector<Ref<PreparedAd>> adObjectCache;
   bool loadingInProgress = false;
-  bool videoOnScreen = false;
-  int numShown = 0, awaitedEnd = 0;  // the number of the video that plays; 0 is none
+  Ref<Showing> onScreen;
   bool debugMode = false;
 };
 

@@ -154,6 +154,19 @@ TEST_F(RewardTest, IsGivenOnceForAVideoWatchedToItsEnd) {
   EXPECT_EQ(news, "+-+");
 }
 
+TEST_F(RewardTest, IsGivenHoweverLateTheNetworkTellsOfIt) {
+  watch();
+  const auto closeFirst = vungle->closeVideo;
+  advance(60'100);
+  EXPECT_FALSE(QVAds->hasIncentivizedOfferAvailable());
+  advance(50);
+  watch();
+  closeFirst(true);
+  EXPECT_FALSE(QVAds->showInterstitial("Home")) << "the second one still plays";
+  for (const bool isEarned : {false, false, true, true}) vungle->closeVideo(isEarned);
+  EXPECT_THAT(rewards, ElementsAre(true, false, true));
+}
+
 TEST_F(RewardTest, AVideoThatNeverEndsBlocksNothingForLong) {
   watch();
   advance(59'000);
