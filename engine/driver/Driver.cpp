@@ -65,7 +65,7 @@ bool runOnce(const ApplicationSettings& settings, std::optional<std::uint64_t> s
   if (seed) application.random.fix(*seed);
   if (player) application.events.addListener("frame", endWhenAsked);
   application.start(program);
-  return player ? player() : runWindowLoop();
+  return player ? player() && !SDL_QuitRequested() : runWindowLoop();
 }
 
 void run(const CommandLine& line, ApplicationSettings settings, const std::function<void()>& program, Player player) {

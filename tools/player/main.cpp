@@ -14,6 +14,8 @@ namespace {
 
 constexpr int kLastLevel = 75;
 
+/// With the room that the C library keeps for the next pictures, which comes and goes. The game takes no more from play
+/// to play, but with every start the graphics driver keeps some kilobytes of the window before.
 double megabytes() {
   std::ifstream memory("/proc/self/statm");
   double whole = 0, resident = 0;
