@@ -96,46 +96,46 @@ LevelRecord level4() {
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}},
           .tutorial = {{.text = "You have limited moves in each level! Complete this one in 24 moves.",
                         .images = {{.name = kShade, .y = 75, .xScale = 600, .yScale = 2},
-                                   {.name = "tutorial_arrow", .x = 65, .panelY = -200, .rotation = 45}}}}};
+                                   {.name = "tutorial_arrow", .x = 65, .y = -200, .rotation = 45}}}}};
 }
 
 // 5. A heart of one colour waits to be drawn in a single stroke.
 constexpr GridLayout Grid5 = layout(
-    "afaffff"
-    "accacce"
-    "cffcefc"
-    "caeaafc"
-    "aceefca"
-    "aacacef"
-    "eefceff"
-    "ffeaeea"
-    "efeffaa");
+    "fffffff"
+    "fccfccf"
+    "caacaac"
+    "caaaaac"
+    "caaaaac"
+    "fcaaacf"
+    "ffcacff"
+    "fffcfff"
+    "fffffff");
 LevelRecord level5() {
   return {.moves = 23,
-          .threeStarsScore = 29000,
+          .threeStarsScore = 31500,
           .gridConfiguration = &Grid5,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kRed, 40}, {kBlue, 25}}},
+          .goalParams = {.matches = {{kRed, 45}, {kBlue, 35}}},
           .waves = {{.blocks = {kBlue, kRed, kPurple, kAqua}}},
           .tutorial = explained("Link the zIbbs shown above. Can you draw the whole heart in one go?", {kGoalArrow})};
 }
 
-// 6. Two wings and a narrow body: the best chains cross from wing to wing.
+// 6. A red mushroom with white spots: its cap is one huge chain.
 constexpr GridLayout Grid6 = layout(
-    "__OOO__"
-    "___O___"
-    "_______"
-    "_______"
-    "O_____O"
-    "_______"
-    "_______"
-    "___O___"
-    "__OOO__");
+    "aacccaa"
+    "acgccca"
+    "ccccgcc"
+    "cgccccc"
+    "cccccgc"
+    "aadddaa"
+    "aadddaa"
+    "aadddaa"
+    "bbbbbbb");
 LevelRecord level6() {
-  return {.moves = 21,
-          .threeStarsScore = 26500,
+  return {.moves = 18,
+          .threeStarsScore = 31000,
           .gridConfiguration = &Grid6,
-          .goalParams = {.score = 18000},
+          .goalParams = {.score = 24000},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
 }
 
@@ -152,7 +152,7 @@ constexpr GridLayout Grid7 = layout(
     "_lllll_");
 LevelRecord level7() {
   return {.moves = 20,
-          .threeStarsScore = 23500,
+          .threeStarsScore = 22000,
           .gridConfiguration = &Grid7,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kGreen, 32}, {kRed, 32}, {kPurple, 25}}},
@@ -160,24 +160,24 @@ LevelRecord level7() {
           .tutorial = explained("Lumps are in the way! Link zIbbs right beside a lump to break it.")};
 }
 
-// 8. A kite of pills above two beds, one blue, one red: pull the beds away and it comes down.
+// 8. An umbrella in a rain of pills: shut it, let the water off, and they all come down.
 constexpr GridLayout Grid8 = layout(
-    "ccafcca"
-    "accpcfc"
-    "aapapca"
-    "apffapa"
-    "afapcca"
-    "cfcfafc"
-    "cccfaff"
-    "aaafccc"
-    "aaafccc");
+    "apapapa"
+    "paacaap"
+    "aacccaa"
+    "accccca"
+    "ccccccc"
+    "aaafaaa"
+    "aaafaaa"
+    "afafaaa"
+    "afffaaa");
 LevelRecord level8() {
-  return {.moves = 23,
-          .threeStarsScore = 29000,
+  return {.moves = 24,
+          .threeStarsScore = 39500,
           .gridConfiguration = &Grid8,
           .type = kGoalCollect,
-          .goalParams = {.amount = 6},
-          .waves = {{.blocks = {kBlue, kRed, kAqua}}},
+          .goalParams = {.amount = 7},
+          .waves = {{.blocks = {kBlue, kRed, kAqua}, .blockLimits = {{kPill, {.minCount = 2}}}}},
           .tutorial = explained("Nursepills can't be linked. Clear what lies below and they drop out!", {kGoalArrow})};
 }
 
@@ -193,7 +193,7 @@ constexpr GridLayout Grid9 = layout(
     "__l_l__"
     "___l___");
 LevelRecord level9() {
-  return {.moves = 20,
+  return {.moves = 19,
           .threeStarsScore = 27200,
           .gridConfiguration = &Grid9,
           .goalParams = {.score = 19000},
@@ -220,7 +220,7 @@ LevelRecord level10() {
           .threeStarsScore = 25500,
           .gridConfiguration = &Grid10,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kRed, 30}, {kOrange, 30}, {kGreen, 30}}},
+          .goalParams = {.matches = {{kRed, 28}, {kOrange, 28}, {kGreen, 28}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}},
           .tutorial = explained("Five colors now! Follow the rainbow.")};
 }
@@ -258,7 +258,7 @@ constexpr GridLayout Grid12 = layout(
     "lacccal"
     "OlllllO");
 LevelRecord level12() {
-  return {.moves = 33,
+  return {.moves = 34,
           .threeStarsScore = 23500,
           .gridConfiguration = &Grid12,
           .type = kGoalMatch,
@@ -278,8 +278,8 @@ constexpr GridLayout Grid13 = layout(
     "aaaaaaa"
     "OaaaaaO");
 LevelRecord level13() {
-  return {.moves = 31,
-          .threeStarsScore = 38500,
+  return {.moves = 26,
+          .threeStarsScore = 31500,
           .gridConfiguration = &Grid13,
           .type = kGoalCollect,
           .goalParams = {.amount = 7},
@@ -312,7 +312,7 @@ constexpr GridLayout Ooze14 = layout(
     "_OOOOO_"
     "__OOO__");
 LevelRecord level14() {
-  return {.moves = 22,
+  return {.moves = 23,
           .threeStarsScore = 24000,
           .gridConfiguration = &Grid14,
           .type = kGoalOoze,
@@ -333,8 +333,8 @@ constexpr GridLayout Grid15 = layout(
     "___l___"
     "___l___");
 LevelRecord level15() {
-  return {.moves = 28,
-          .threeStarsScore = 17500,
+  return {.moves = 30,
+          .threeStarsScore = 18500,
           .gridConfiguration = &Grid15,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfThree, 12}}},
@@ -353,31 +353,31 @@ constexpr GridLayout Grid16 = layout(
     "OleeelO"
     "OOlllOO");
 LevelRecord level16() {
-  return {.moves = 18,
-          .threeStarsScore = 27000,
+  return {.moves = 19,
+          .threeStarsScore = 28500,
           .gridConfiguration = &Grid16,
           .goalParams = {.score = 20000},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple}}},
           .tutorial = explained("Something sleeps in this egg. Draw a ring around it!")};
 }
 
-// 17. An hourglass: everything runs through its neck, so start long chains there.
+// 17. A carrot deep in red earth: pull it out in one go, and its leaves come after it.
 constexpr GridLayout Grid17 = layout(
-    "_______"
-    "_______"
-    "O_____O"
-    "OO___OO"
-    "OO___OO"
-    "O_____O"
-    "_______"
-    "_______"
-    "_______");
+    "fbfbfbf"
+    "ffbbbff"
+    "cdddddc"
+    "cdddddc"
+    "ccdddcc"
+    "ccdddcc"
+    "cccdccc"
+    "cccdccc"
+    "ccccccc");
 LevelRecord level17() {
-  return {.moves = 32,
-          .threeStarsScore = 23000,
+  return {.moves = 28,
+          .threeStarsScore = 30000,
           .gridConfiguration = &Grid17,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kGreen, 25}, {kOrange, 25}, {kAqua, 25}}},
+          .goalParams = {.matches = {{kGreen, 30}, {kOrange, 35}, {kAqua, 30}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kAqua}}},
           .boostTutorial = {{.message = "Get Blasters sooner!\n"
                                         "Make one with 8 zIbbs instead of 9.\n"
@@ -397,8 +397,8 @@ constexpr GridLayout Grid18 = layout(
     "ecOOOef"
     "eOOOOOe");
 LevelRecord level18() {
-  return {.moves = 25,
-          .threeStarsScore = 20000,
+  return {.moves = 30,
+          .threeStarsScore = 24500,
           .gridConfiguration = &Grid18,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},
@@ -427,12 +427,12 @@ constexpr GridLayout Ooze19 = layout(
     "O______"
     "OOOOOOO");
 LevelRecord level19() {
-  return {.moves = 31,
-          .threeStarsScore = 24000,
+  return {.moves = 23,
+          .threeStarsScore = 26000,
           .gridConfiguration = &Grid19,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze19},
-          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}}};
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
 }
 
 }  // namespace

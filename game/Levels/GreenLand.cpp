@@ -8,15 +8,15 @@ namespace {
 
 // 58. A present tied with a ribbon of lumps: open it, let the pills out, wipe off the ooze inside.
 constexpr GridLayout Grid58 = layout(
-    "dleaeld"
-    "ellelle"
-    "deaLaed"
-    "apaLapa"
-    "eeaLaee"
-    "aLLLLLa"
-    "cedLdec"
-    "cceLecc"
-    "aeeLeea");
+    "dlldlld"
+    "ddlLldd"
+    "eeeLeee"
+    "apeLepa"
+    "aaaLaaa"
+    "LLLLLLL"
+    "aaaLaaa"
+    "eeeLeee"
+    "eeeLeee");
 constexpr GridLayout Ooze58 = layout(
     "_______"
     "_______"
@@ -28,8 +28,8 @@ constexpr GridLayout Ooze58 = layout(
     "O__O__O"
     "_OOOOO_");
 LevelRecord level58() {
-  return {.moves = 21,
-          .threeStarsScore = 14500,
+  return {.moves = 20,
+          .threeStarsScore = 16000,
           .gridConfiguration = &Grid58,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze58},
@@ -70,31 +70,31 @@ constexpr GridLayout Grid60 = layout(
     "LaLlLaL"
     "eabebae");
 LevelRecord level60() {
-  return {.moves = 23,
-          .threeStarsScore = 18500,
+  return {.moves = 21,
+          .threeStarsScore = 15500,
           .gridConfiguration = &Grid60,
           .type = kGoalCollect,
           .goalParams = {.amount = 6},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple}}}};
 }
 
-// 61. Fireworks behind the gate: whites fall like sparks, and nine oranges in the middle wait for the match.
+// 61. Fireworks behind the gate: white rays burst from the middle, and more whites fall like sparks.
 constexpr GridLayout Grid61 = layout(
+    "eeegeee"
     "geegeeg"
-    "egegege"
-    "ffdddff"
-    "ggdddgg"
-    "ffdddff"
-    "egegege"
-    "gecgceg"
-    "ffcgcff"
-    "ffcgcff");
+    "fgegegf"
+    "ffgdgff"
+    "gggdggg"
+    "ffgdgff"
+    "fgegegf"
+    "geegeeg"
+    "eeegeee");
 LevelRecord level61() {
   return {.moves = 26,
-          .threeStarsScore = 25500,
+          .threeStarsScore = 27000,
           .gridConfiguration = &Grid61,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kWhite, 40}}},
+          .goalParams = {.matches = {{kWhite, 50}}},
           .waves = {{.blocks = {kRed, kOrange, kPurple, kAqua}, .blockChances = {{.number = {kWhite}, .freq = 14}}}},
           .savedInfos = {{"lockedWithGate", true}, {"gatePrice", 1000}}};
 }
@@ -111,38 +111,38 @@ constexpr GridLayout Grid62 = layout(
     "OObdbOO"
     "OOObOOO");
 LevelRecord level62() {
-  return {.moves = 27,
-          .threeStarsScore = 18500,
+  return {.moves = 25,
+          .threeStarsScore = 16500,
           .gridConfiguration = &Grid62,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeV, 6}, {kShapeL, 6}, {kLineOfFour, 2}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
 }
 
-// 63. A heart of stone: break it and clean it, and it becomes a soft one.
+// 63. A tortoise has crept through ooze: lift the plates of its shell and wash what is below.
 constexpr GridLayout Grid63 = layout(
-    "OceOecO"
-    "cccaccc"
-    "dlldlld"
-    "aLflfLa"
-    "aLeceLa"
-    "OaLeLaO"
-    "OfcLcfO"
-    "OOafaOO"
-    "OOOaOOO");
+    "OOfffOO"
+    "OfffffO"
+    "fLlLlLf"
+    "fldldlf"
+    "OLdcdLO"
+    "fldldlf"
+    "fLlLlLf"
+    "OOLLLOO"
+    "OOOfOOO");
 constexpr GridLayout Ooze63 = layout(
     "_______"
-    "_OO_OO_"
-    "OOOOOOO"
-    "OO_O_OO"
-    "OO___OO"
-    "_OO_OO_"
+    "_______"
+    "_OOOOO_"
+    "_OOOOO_"
+    "_OOOOO_"
+    "_OOOOO_"
     "_OOOOO_"
     "__OOO__"
-    "___O___");
+    "_______");
 LevelRecord level63() {
-  return {.moves = 22,
-          .threeStarsScore = 14000,
+  return {.moves = 23,
+          .threeStarsScore = 15000,
           .gridConfiguration = &Grid63,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze63},
@@ -161,7 +161,7 @@ constexpr GridLayout Grid64 = layout(
     "OOOOOeb"
     "OOOOOOb");
 LevelRecord level64() {
-  return {.moves = 28,
+  return {.moves = 29,
           .threeStarsScore = 23000,
           .gridConfiguration = &Grid64,
           .type = kGoalCollect,
@@ -171,20 +171,20 @@ LevelRecord level64() {
                      .blockLimits = {{kPill, {.minCount = 2}}}}}};
 }
 
-// 65. A thunderstorm: whites pour down round a flash of lumps; send them sideways to break it.
+// 65. A thunderstorm: whites pour out of the cloud round a flash of lumps; send them sideways to break it.
 constexpr GridLayout Grid65 = layout(
-    "egggggf"
-    "beaeLba"
-    "edfLdde"
-    "daLdfdb"
-    "fLLLLLa"
-    "bdebLfa"
-    "abaLaae"
-    "abLebfb"
-    "aLeefba");
+    "aggggga"
+    "ggggggg"
+    "aeaeLea"
+    "aeaLaea"
+    "aeLLLea"
+    "aeaeLea"
+    "aeaLaea"
+    "aeLeaea"
+    "aLaeaea");
 LevelRecord level65() {
   return {.moves = 27,
-          .threeStarsScore = 16000,
+          .threeStarsScore = 22500,
           .gridConfiguration = &Grid65,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kWhite, 28}, {kAqua, 20}}},
@@ -204,30 +204,30 @@ constexpr GridLayout Grid66 = layout(
     "bdbcbdb"
     "cbdcdbc");
 LevelRecord level66() {
-  return {.moves = 28,
-          .threeStarsScore = 26000,
+  return {.moves = 27,
+          .threeStarsScore = 24500,
           .gridConfiguration = &Grid66,
           .goalParams = {.score = 20000},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
 }
 
-// 67. A windmill: four sails of lumps turn round the middle; every shape counts, none may be wasted.
+// 67. A windmill: four sails of hard lumps turn over a red tower; every shape counts, none may be wasted.
 constexpr GridLayout Grid67 = layout(
-    "caaecaa"
-    "edbLLbd"
-    "babLbbb"
-    "Lbaadad"
-    "LLcedLL"
-    "aacaedL"
-    "adeLaed"
-    "edLLcce"
-    "aaabddc");
+    "LaaaaaL"
+    "aLaaaLa"
+    "aaLaLaa"
+    "aaacaaa"
+    "aaLcLaa"
+    "aLcccLa"
+    "LacccaL"
+    "aacccaa"
+    "bcccccb");
 LevelRecord level67() {
-  return {.moves = 23,
-          .threeStarsScore = 13000,
+  return {.moves = 27,
+          .threeStarsScore = 20000,
           .gridConfiguration = &Grid67,
           .type = kGoalShape,
-          .goalParams = {.shapes = {{kShapeV, 7}, {kShapeL, 7}, {kLineOfFour, 2}}},
+          .goalParams = {.shapes = {{kShapeV, 5}, {kShapeL, 5}, {kLineOfFour, 3}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}}};
 }
 
@@ -243,8 +243,8 @@ constexpr GridLayout Grid68 = layout(
     "OfffffO"
     "OOOfOOO");
 LevelRecord level68() {
-  return {.moves = 26,
-          .threeStarsScore = 33500,
+  return {.moves = 27,
+          .threeStarsScore = 34400,
           .gridConfiguration = &Grid68,
           .type = kGoalCollect,
           .goalParams = {.amount = 16},
@@ -275,8 +275,8 @@ constexpr GridLayout Ooze69 = layout(
     "OOOOOOO"
     "_______");
 LevelRecord level69() {
-  return {.moves = 21,
-          .threeStarsScore = 14500,
+  return {.moves = 20,
+          .threeStarsScore = 13500,
           .gridConfiguration = &Grid69,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze69},
@@ -316,8 +316,8 @@ constexpr GridLayout Grid71 = layout(
     "cacbcac"
     "abbcbba");
 LevelRecord level71() {
-  return {.moves = 29,
-          .threeStarsScore = 19500,
+  return {.moves = 25,
+          .threeStarsScore = 15000,
           .gridConfiguration = &Grid71,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfThree, 5}, {kLineOfFour, 3}, {kShapeL, 5}}},
@@ -336,28 +336,28 @@ constexpr GridLayout Grid72 = layout(
     "cfcbcfc"
     "fcbObcf");
 LevelRecord level72() {
-  return {.moves = 29,
-          .threeStarsScore = 25500,
+  return {.moves = 26,
+          .threeStarsScore = 21500,
           .gridConfiguration = &Grid72,
           .type = kGoalCollect,
           .goalParams = {.amount = 6},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}}};
 }
 
-// 73. A crown: everything comes in over its points, and three kinds are asked for at once.
+// 73. A golden crown on its cushion: everything comes in over its points, and three kinds are asked for at once.
 constexpr GridLayout Grid73 = layout(
-    "aOOaOOa"
-    "dbOaObd"
-    "cfdadfc"
-    "bbcdcbb"
-    "fcaaacf"
-    "dLbLbLd"
-    "fffafff"
-    "bbadabb"
-    "ffbdbff");
+    "aOOcOOa"
+    "dOdddOd"
+    "ddddddd"
+    "dgdcdgd"
+    "ddddddd"
+    "fbfbfbf"
+    "bfbfbfb"
+    "fbfbfbf"
+    "bfbfbfb");
 LevelRecord level73() {
-  return {.moves = 30,
-          .threeStarsScore = 22000,
+  return {.moves = 28,
+          .threeStarsScore = 27500,
           .gridConfiguration = &Grid73,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kBlue, 31}, {kRed, 30}, {kWhite, 16}}},
@@ -376,7 +376,7 @@ constexpr GridLayout Grid74 = layout(
     "cdddddc"
     "ccccccc");
 LevelRecord level74() {
-  return {.moves = 20,
+  return {.moves = 19,
           .threeStarsScore = 48000,
           .gridConfiguration = &Grid74,
           .goalParams = {.score = 40000},

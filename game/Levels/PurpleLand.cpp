@@ -18,43 +18,43 @@ constexpr GridLayout Grid39 = layout(
     "dfbcbfd"
     "dfbcbfd");
 LevelRecord level39() {
-  return {.moves = 20,
-          .threeStarsScore = 15000,
+  return {.moves = 16,
+          .threeStarsScore = 11500,
           .gridConfiguration = &Grid39,
           .type = kGoalShape,
-          .goalParams = {.shapes = {{kLineOfFour, 10}}},
+          .goalParams = {.shapes = {{kLineOfFour, 9}}},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}},
           .tutorial = explained("Link four zIbbs in a straight line, across or down!", {kGoalArrow})};
 }
 
-// 40. A river of ooze winds between the banks.
+// 40. Two notes with a beam, written in ooze: warm colours on the song, cold ones around it.
 constexpr GridLayout Grid40 = layout(
-    "_______"
-    "_______"
-    "___OO__"
-    "_______"
-    "_______"
-    "_______"
-    "__OO___"
+    "aecdcdc"
+    "eadcdcd"
+    "aecaeac"
+    "eadeaed"
+    "aecaeac"
+    "dcdacdc"
+    "cdcedcd"
+    "aeaeaea"
+    "eaeaeae");
+constexpr GridLayout Ooze40 = layout(
+    "__OOOOO"
+    "__OOOOO"
+    "__O___O"
+    "__O___O"
+    "__O___O"
+    "OOO_OOO"
+    "OOO_OOO"
     "_______"
     "_______");
-constexpr GridLayout Ooze40 = layout(
-    "_OOOOO_"
-    "OOOOOOO"
-    "OO_____"
-    "OOOOOO_"
-    "_OOOOOO"
-    "_____OO"
-    "_____OO"
-    "OOOOOOO"
-    "_OOOOO_");
 LevelRecord level40() {
-  return {.moves = 20,
-          .threeStarsScore = 17000,
+  return {.moves = 17,
+          .threeStarsScore = 13500,
           .gridConfiguration = &Grid40,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze40},
-          .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple}}}};
+          .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple, kAqua}}}};
 }
 
 // 41. The castle gate: whites behind hard bars; every chain inside cracks them, then more falls in.
@@ -69,27 +69,27 @@ constexpr GridLayout Grid41 = layout(
     "bLgLgLb"
     "eLgLgLe");
 LevelRecord level41() {
-  return {.moves = 26,
-          .threeStarsScore = 18500,
+  return {.moves = 28,
+          .threeStarsScore = 20000,
           .gridConfiguration = &Grid41,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kWhite, 20}, {kBlue, 25}, {kOrange, 25}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple}}}};
 }
 
-// 42. The gate is open and a red heart waits: trace it in one chain of twenty, then keep the blasters busy.
+// 42. The gate is open, and there is cake: three candles, then a layer for every chain.
 constexpr GridLayout Grid42 = layout(
-    "OccOccO"
-    "cfecafc"
-    "cafefec"
-    "ceafafc"
-    "cfeaeac"
-    "cafeafc"
-    "OcafecO"
-    "OOcacOO"
-    "OOOcOOO");
+    "OgOgOgO"
+    "OaOaOaO"
+    "eeeeeee"
+    "ececece"
+    "ccccccc"
+    "ggggggg"
+    "fffffff"
+    "fffffff"
+    "OfffffO");
 LevelRecord level42() {
-  return {.moves = 18,
+  return {.moves = 17,
           .threeStarsScore = 27500,
           .gridConfiguration = &Grid42,
           .goalParams = {.score = 20000},
@@ -125,23 +125,24 @@ LevelRecord level43() {
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze43},
           .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple}}},
-          .tutorial = explained("Ooze hides behind the lumps. Break in, then link the zIbbs on it!")};
+          .tutorial = explained("Ooze hides behind the lumps. Break in, then link the zIbbs on it!",
+                                {{.name = "tutorial_arrow", .rotation = 180}})};
 }
 
-// 44. Ten oranges hang in a tree and none fall from above: shake the trunk, lower them until they touch, pick nine.
+// 44. Ten oranges hang in a tree and none fall from above: take the leaves between them, and pick nine.
 constexpr GridLayout Grid44 = layout(
-    "OaeeeaO"
-    "bdbebdb"
-    "ebbdbbe"
-    "dabebad"
-    "fadadaf"
-    "bbbebbb"
-    "bdbdbdb"
-    "OOeeeOO"
-    "OOeeeOO");
+    "ffbbbff"
+    "fbdbdbf"
+    "dbbbbbd"
+    "bbdbdbb"
+    "dbbbbbd"
+    "bbdbdbb"
+    "ffbebff"
+    "ffeeeff"
+    "ffeeeff");
 LevelRecord level44() {
-  return {.moves = 24,
-          .threeStarsScore = 21000,
+  return {.moves = 23,
+          .threeStarsScore = 26000,
           .gridConfiguration = &Grid44,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kOrange, 9}}},
@@ -160,8 +161,8 @@ constexpr GridLayout Grid45 = layout(
     "dalalad"
     "OcdddcO");
 LevelRecord level45() {
-  return {.moves = 29,
-          .threeStarsScore = 30000,
+  return {.moves = 28,
+          .threeStarsScore = 29000,
           .gridConfiguration = &Grid45,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},
@@ -182,32 +183,32 @@ constexpr GridLayout Grid46 = layout(
     "ObcdfOb"
     "OObcOOe");
 LevelRecord level46() {
-  return {.moves = 22,
-          .threeStarsScore = 15500,
+  return {.moves = 20,
+          .threeStarsScore = 13500,
           .gridConfiguration = &Grid46,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeV, 9}, {kLineOfFour, 1}}},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple, kAqua}}}};
 }
 
-// 47. It snows on the snowman: whites fall from above, gather them and fire.
+// 47. It snows on the snowman: he is all white, and whites fall from above, so gather them and fire.
 constexpr GridLayout Grid47 = layout(
-    "OO___OO"
-    "O_____O"
-    "OO___OO"
-    "O_____O"
-    "___g___"
-    "___g___"
-    "___g___"
-    "___f___"
-    "O__e__O");
+    "OOeeeOO"
+    "OeeeeeO"
+    "OgagagO"
+    "OggdggO"
+    "OcccccO"
+    "OgggggO"
+    "gggaggg"
+    "gggaggg"
+    "OgggggO");
 LevelRecord level47() {
   return {
-      .moves = 18,
-      .threeStarsScore = 13500,
+      .moves = 21,
+      .threeStarsScore = 18500,
       .gridConfiguration = &Grid47,
       .type = kGoalMatch,
-      .goalParams = {.matches = {{kWhite, 18}, {kAqua, 14}, {kPurple, 14}}},
+      .goalParams = {.matches = {{kWhite, 45}, {kAqua, 14}, {kPurple, 14}}},
       .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple, kAqua}, .blockChances = {{.number = {kWhite}, .freq = 8}}}},
       .tutorial = explained("It's snowing! White zIbbs fall from above now. Link three and fire!")};
 }
@@ -234,8 +235,8 @@ constexpr GridLayout Ooze48 = layout(
     "_OOOOO_"
     "_OOOOO_");
 LevelRecord level48() {
-  return {.moves = 19,
-          .threeStarsScore = 15000,
+  return {.moves = 21,
+          .threeStarsScore = 16500,
           .gridConfiguration = &Grid48,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze48},
@@ -254,8 +255,8 @@ constexpr GridLayout Grid49 = layout(
     "OafffaO"
     "OOaaaOO");
 LevelRecord level49() {
-  return {.moves = 27,
-          .threeStarsScore = 31000,
+  return {.moves = 25,
+          .threeStarsScore = 29000,
           .gridConfiguration = &Grid49,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},
@@ -277,30 +278,30 @@ constexpr GridLayout Grid50 = layout(
     "ddeddbe");
 LevelRecord level50() {
   return {.moves = 26,
-          .threeStarsScore = 22500,
+          .threeStarsScore = 21500,
           .gridConfiguration = &Grid50,
           .goalParams = {.score = 16000},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple}}},
           .tutorial = explained("Nothing falls under a wall, but zIbbs slide in from the side!")};
 }
 
-// 51. A butterfly: the pockets under its wings fill by slides only; bends fit them, and its body is a line of four.
+// 51. A robot: its aerials let zIbbs in one by one, its face has room for corners, its feet for a line of four.
 constexpr GridLayout Grid51 = layout(
-    "afOOOfa"
-    "fdaOadf"
-    "afdcdfa"
-    "OafcfaO"
-    "OOacaOO"
-    "OfecefO"
-    "edfcfde"
-    "fedOdef"
-    "efOOOfe");
+    "OcOOOcO"
+    "OffOffO"
+    "fffffff"
+    "fgafagf"
+    "fffffff"
+    "facccaf"
+    "fffffff"
+    "OOfffOO"
+    "OeeeeeO");
 LevelRecord level51() {
-  return {.moves = 29,
-          .threeStarsScore = 20000,
+  return {.moves = 28,
+          .threeStarsScore = 18500,
           .gridConfiguration = &Grid51,
           .type = kGoalShape,
-          .goalParams = {.shapes = {{kShapeV, 6}, {kShapeL, 6}, {kLineOfFour, 2}}},
+          .goalParams = {.shapes = {{kShapeV, 7}, {kShapeL, 7}, {kLineOfFour, 3}}},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple, kAqua}}}};
 }
 
@@ -326,7 +327,7 @@ constexpr GridLayout Ooze52 = layout(
     "OOOOOO_"
     "OOOOOOO");
 LevelRecord level52() {
-  return {.moves = 26,
+  return {.moves = 27,
           .threeStarsScore = 20500,
           .gridConfiguration = &Grid52,
           .type = kGoalOoze,
@@ -334,41 +335,41 @@ LevelRecord level52() {
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kAqua}}}};
 }
 
-// 53. An hourglass: the lower half gets only what you let through its neck.
+// 53. A strawberry: leaves, flesh and seeds all count, and its tip gets only what you let through.
 constexpr GridLayout Grid53 = layout(
-    "_______"
-    "_______"
-    "O_____O"
-    "OO___OO"
-    "OOO_OOO"
-    "OO___OO"
-    "O_____O"
-    "_______"
-    "_______");
+    "bbbbbbb"
+    "cbcbcbc"
+    "ccccccc"
+    "cgcgcgc"
+    "ccccccc"
+    "OcgcgcO"
+    "OcccccO"
+    "OOcgcOO"
+    "OOOcOOO");
 LevelRecord level53() {
-  return {.moves = 20,
-          .threeStarsScore = 14000,
+  return {.moves = 19,
+          .threeStarsScore = 25500,
           .gridConfiguration = &Grid53,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kGreen, 22}, {kRed, 22}, {kWhite, 12}}},
+          .goalParams = {.matches = {{kGreen, 40}, {kRed, 50}, {kWhite, 15}}},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}}};
 }
 
 // 54. Nine red zIbbs boil inside a volcano: link them all and it erupts. Seven pills must get out of its crater and
 // past the ridges.
 constexpr GridLayout Grid54 = layout(
-    "OOOaOOO"
-    "OOadaOO"
-    "OabLbaO"
-    "abLcLba"
+    "OOOcOOO"
+    "OOcccOO"
+    "ObbLbbO"
+    "bbLcLbb"
     "bLcccLb"
     "dcccccd"
     "bbabbab"
     "ddbddbd"
     "aadaada");
 LevelRecord level54() {
-  return {.moves = 25,
-          .threeStarsScore = 27700,
+  return {.moves = 28,
+          .threeStarsScore = 29000,
           .gridConfiguration = &Grid54,
           .type = kGoalCollect,
           .goalParams = {.amount = 7},
@@ -377,22 +378,22 @@ LevelRecord level54() {
                      .blockLimits = {{kPill, {.minCount = 1}}}}}};
 }
 
-// 55. A rocket full of whites: fireworks as a reward.
+// 55. A rocket with a tail of fire; whites fall into it like fireworks, as a reward.
 constexpr GridLayout Grid55 = layout(
-    "OOO_OOO"
-    "OO___OO"
-    "OO___OO"
-    "OO___OO"
-    "O_____O"
-    "O_____O"
-    "_______"
-    "___g___"
-    "_OgggO_");
+    "OOOcOOO"
+    "OOcccOO"
+    "OOfffOO"
+    "OOfgfOO"
+    "OcfffcO"
+    "OcfgfcO"
+    "ccfffcc"
+    "ccfffcc"
+    "cOdddOc");
 LevelRecord level55() {
   return {.moves = 21,
-          .threeStarsScore = 21500,
+          .threeStarsScore = 24500,
           .gridConfiguration = &Grid55,
-          .goalParams = {.score = 14000},
+          .goalParams = {.score = 18000},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kAqua}, .blockChances = {{.number = {kWhite}, .freq = 10}}}}};
 }
 
@@ -426,24 +427,24 @@ LevelRecord level56() {
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}, .blockChances = {{.number = {kWhite}, .freq = 5}}}}};
 }
 
-// 57. A river behind a dam: break it, and the lower bends flow again; lines fit only where it runs straight.
+// 57. Traffic lights: red, orange and green are lines of three, and the straight edge holds lines of four.
 constexpr GridLayout Grid57 = layout(
-    "OO_____"
-    "O_____O"
-    "_____OO"
-    "_____OO"
-    "OlllllO"
-    "OObdaeb"
-    "OOdbead"
-    "OdaedbO"
-    "ebbadOO");
+    "OaaaaaO"
+    "OacccaO"
+    "OacccaO"
+    "OaaaaaO"
+    "OadddaO"
+    "OadddaO"
+    "OaaaaaO"
+    "OabbbaO"
+    "OabbbaO");
 LevelRecord level57() {
-  return {.moves = 28,
-          .threeStarsScore = 18500,
+  return {.moves = 29,
+          .threeStarsScore = 23000,
           .gridConfiguration = &Grid57,
           .type = kGoalShape,
-          .goalParams = {.shapes = {{kLineOfThree, 6}, {kLineOfFour, 2}}},
-          .waves = {{.blocks = {kBlue, kGreen, kOrange, kPurple}}}};
+          .goalParams = {.shapes = {{kLineOfThree, 8}, {kLineOfFour, 3}}},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
 }
 
 }  // namespace

@@ -6,20 +6,20 @@ using enum GoalKind;
 
 namespace {
 
-// 20. A flock of birds, each a V of three.
+// 20. A flock of birds in the sky, each a V of three.
 constexpr GridLayout Grid20 = layout(
-    "facfcaa"
-    "fffcfaa"
-    "dadadfd"
-    "fdaafdf"
-    "aacacaa"
-    "faacfaf"
-    "dfdfdfd"
-    "adaaada"
-    "faaffff");
+    "fffffff"
+    "cfcfdfd"
+    "fcfffdf"
+    "ffcfcff"
+    "fffcfff"
+    "dfdfcfc"
+    "fdfffcf"
+    "ffdfdff"
+    "fffdfff");
 LevelRecord level20() {
-  return {.moves = 24,
-          .threeStarsScore = 17500,
+  return {.moves = 27,
+          .threeStarsScore = 20500,
           .gridConfiguration = &Grid20,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeV, 13}}},
@@ -39,7 +39,7 @@ constexpr GridLayout Grid21 = layout(
     "leblbel"
     "leblbel");
 LevelRecord level21() {
-  return {.moves = 26,
+  return {.moves = 28,
           .threeStarsScore = 21000,
           .gridConfiguration = &Grid21,
           .type = kGoalMatch,
@@ -69,8 +69,8 @@ constexpr GridLayout Ooze22 = layout(
     "OOOOOOO"
     "__O_O__");
 LevelRecord level22() {
-  return {.moves = 26,
-          .threeStarsScore = 17000,
+  return {.moves = 29,
+          .threeStarsScore = 19500,
           .gridConfiguration = &Grid22,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze22},
@@ -99,95 +99,95 @@ LevelRecord level23() {
           .savedInfos = {{"lockedWithGate", true}, {"gatePrice", 1000}}};
 }
 
-// 24. Trace the arcs of the rainbow: every arc is one huge chain.
+// 24. A hamburger: every layer is one big bite.
 constexpr GridLayout Grid24 = layout(
-    "OcccccO"
-    "cdddddc"
-    "cdbbbdc"
-    "cdbgbdc"
-    "cdbgbdc"
-    "cdbgbdc"
-    "gggbggg"
-    "gggbggg"
-    "bbbbbbb");
+    "OdddddO"
+    "ddgdgdd"
+    "ddddddd"
+    "bbbbbbb"
+    "ccccccc"
+    "ggggggg"
+    "ccccccc"
+    "ddddddd"
+    "OdddddO");
 LevelRecord level24() {
-  return {.moves = 16,
-          .threeStarsScore = 36000,
+  return {.moves = 15,
+          .threeStarsScore = 34500,
           .gridConfiguration = &Grid24,
           .goalParams = {.score = 28000},
           .waves = {{.blocks = {kGreen, kRed, kOrange}}}};
 }
 
-// 25. A heart of whites: every three of them blast a line through the ooze around it.
+// 25. A rain cloud over a puddle of ooze: its whites blast lines through it, its drops wash the rest.
 constexpr GridLayout Grid25 = layout(
-    "abebeba"
-    "bggaggb"
+    "eeggeee"
+    "eggggge"
     "ggggggg"
-    "ggggggg"
-    "ggggggg"
-    "aggggga"
-    "eagggae"
-    "bebgbeb"
-    "aabebaa");
+    "aeaeaea"
+    "eaeaeae"
+    "bbabeab"
+    "abeabba"
+    "eababeb"
+    "ObeabaO");
 constexpr GridLayout Ooze25 = layout(
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
     "OOOOOOO"
-    "O__O__O"
-    "_______"
-    "_______"
-    "_______"
-    "O_____O"
-    "OO___OO"
-    "OOO_OOO"
-    "OOOOOOO");
+    "OOOOOOO"
+    "OOOOOOO"
+    "_OOOOO_");
 LevelRecord level25() {
-  return {.moves = 17,
-          .threeStarsScore = 30500,
+  return {.moves = 14,
+          .threeStarsScore = 21000,
           .gridConfiguration = &Grid25,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze25},
           .waves = {{.blocks = {kBlue, kGreen, kPurple}}}};
 }
 
-// 26. A sand glass with white sand: whites run together at its neck.
+// 26. A Christmas tree: its star and its candles are white, so light new ones close to them.
 constexpr GridLayout Grid26 = layout(
-    "_______"
-    "_______"
-    "dgggggd"
-    "OgggggO"
-    "OOgggOO"
-    "OcbcbcO"
-    "babcbab"
-    "bcdadcb"
-    "dababad");
+    "aaagaaa"
+    "aaabaaa"
+    "aabdbaa"
+    "agbbbga"
+    "aabcbaa"
+    "abbbbba"
+    "gbdbdbg"
+    "aaacaaa"
+    "aaacaaa");
 LevelRecord level26() {
-  return {.moves = 25,
-          .threeStarsScore = 20500,
+  return {.moves = 22,
+          .threeStarsScore = 27500,
           .gridConfiguration = &Grid26,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kWhite, 27}}},
+          .goalParams = {.matches = {{kWhite, 15}, {kGreen, 45}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}},
           .tutorial =
               explained("White zIbbs count here! Make them close together, then link three or more.", {kGoalArrow})};
 }
 
-// 27. Pills in the evening sky: the way to the mountain top is short, the valleys are deep.
+// 27. A balloon takes passengers: they get in at the top and out below, and its stripes are long ways down.
 constexpr GridLayout Grid27 = layout(
-    "eeeeeee"
-    "cpcccpc"
-    "dddpddd"
-    "eeeeeee"
-    "ccccccc"
-    "ddddddd"
-    "bbbObbb"
-    "bbOOObb"
-    "bOOOOOb");
+    "aadcdaa"
+    "acdcdca"
+    "ecdcdce"
+    "ecdcdce"
+    "acdcdca"
+    "aadcdaa"
+    "aaeaeaa"
+    "aaepeaa"
+    "aaeeeaa");
 LevelRecord level27() {
-  return {.moves = 31,
-          .threeStarsScore = 31000,
+  return {.moves = 23,
+          .threeStarsScore = 34000,
           .gridConfiguration = &Grid27,
           .type = kGoalCollect,
-          .goalParams = {.amount = 6},
-          .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple}, .blockLimits = {{kPill, {.minCount = 3}}}}}};
+          .goalParams = {.amount = 8},
+          .waves = {{.blocks = {kBlue, kRed, kOrange}, .blockLimits = {{kPill, {.minCount = 3}}}}}};
 }
 
 // 28. Four corners of wall show the form; find it in the zIbbs around them.
@@ -202,8 +202,8 @@ constexpr GridLayout Grid28 = layout(
     "_OO_OO_"
     "_______");
 LevelRecord level28() {
-  return {.moves = 20,
-          .threeStarsScore = 13500,
+  return {.moves = 22,
+          .threeStarsScore = 14500,
           .gridConfiguration = &Grid28,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeL, 12}}},
@@ -223,8 +223,8 @@ constexpr GridLayout Grid29 = layout(
     "aceeeca"
     "dceeecd");
 LevelRecord level29() {
-  return {.moves = 21,
-          .threeStarsScore = 16000,
+  return {.moves = 23,
+          .threeStarsScore = 17500,
           .gridConfiguration = &Grid29,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kPurple, 30}, {kRed, 25}}},
@@ -253,8 +253,8 @@ constexpr GridLayout Ooze30 = layout(
     "OOOOOOO"
     "OOOOOOO");
 LevelRecord level30() {
-  return {.moves = 15,
-          .threeStarsScore = 13500,
+  return {.moves = 18,
+          .threeStarsScore = 15000,
           .gridConfiguration = &Grid30,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze30},
@@ -274,7 +274,7 @@ constexpr GridLayout Grid31 = layout(
     "fbbbbbf");
 LevelRecord level31() {
   return {.moves = 17,
-          .threeStarsScore = 28500,
+          .threeStarsScore = 29500,
           .gridConfiguration = &Grid31,
           .goalParams = {.score = 22000},
           .waves = {{.blocks = {kGreen, kRed, kPurple, kAqua}}}};
@@ -292,13 +292,13 @@ constexpr GridLayout Grid32 = layout(
     "cccgfff"
     "cccgfff");
 LevelRecord level32() {
-  return {.moves = 30,
-          .threeStarsScore = 23500,
+  return {.moves = 29,
+          .threeStarsScore = 22500,
           .gridConfiguration = &Grid32,
           .type = kGoalMatch,
-          .goalParams = {.matches = {{kBlue, 22}, {kRed, 22}}},
+          .goalParams = {.matches = {{kBlue, 20}, {kRed, 20}, {kOrange, 20}}},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange, kPurple, kAqua}}},
-          .tutorial = explained("Six colors! Look for the two that you need.")};
+          .tutorial = explained("Six colors! Look for the three that you need.")};
 }
 
 // 33. A bath with white foam, ooze everywhere and only three colours: wash it all.
@@ -323,15 +323,15 @@ constexpr GridLayout Ooze33 = layout(
     "_OOOOO_"
     "__OOO__");
 LevelRecord level33() {
-  return {.moves = 16,
-          .threeStarsScore = 26500,
+  return {.moves = 14,
+          .threeStarsScore = 25000,
           .gridConfiguration = &Grid33,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze33},
           .waves = {{.blocks = {kBlue, kOrange, kAqua}}}};
 }
 
-// 34. Pills stand on shelves; break the boards under them.
+// 34. Pills stand on shelves; break the boards under them. One of the five may stay.
 constexpr GridLayout Grid34 = layout(
     "aeacaea"
     "ecbabce"
@@ -343,11 +343,11 @@ constexpr GridLayout Grid34 = layout(
     "lllclll"
     "eeeceee");
 LevelRecord level34() {
-  return {.moves = 31,
-          .threeStarsScore = 27500,
+  return {.moves = 25,
+          .threeStarsScore = 19500,
           .gridConfiguration = &Grid34,
           .type = kGoalCollect,
-          .goalParams = {.amount = 5},
+          .goalParams = {.amount = 4},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple}}},
           .tutorial = explained("Nursepills can't fall through lumps. Break the shelf below them!")};
 }
@@ -364,28 +364,28 @@ constexpr GridLayout Grid35 = layout(
     "OOdddOO"
     "OOOdOOO");
 LevelRecord level35() {
-  return {.moves = 22,
-          .threeStarsScore = 12500,
+  return {.moves = 23,
+          .threeStarsScore = 13500,
           .gridConfiguration = &Grid35,
           .type = kGoalShape,
           .goalParams = {.shapes = {{kShapeV, 9}, {kShapeL, 9}}},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kPurple, kAqua}}}};
 }
 
-// 36. A treasure chest with hard sides: whites outside, red inside.
+// 36. A camp fire: red outside, white where it is hottest, on two rows of hard logs.
 constexpr GridLayout Grid36 = layout(
-    "_______"
-    "_______"
-    "_______"
-    "_______"
-    "caLLLac"
-    "aLcccLa"
-    "bLcccLb"
-    "cLcccLc"
-    "cLLLLLc");
+    "aaacaaa"
+    "aacccaa"
+    "accdcca"
+    "acdddca"
+    "cddgddc"
+    "cdgggdc"
+    "acdgdca"
+    "LLaLaLL"
+    "aLLLLLa");
 LevelRecord level36() {
-  return {.moves = 23,
-          .threeStarsScore = 15500,
+  return {.moves = 19,
+          .threeStarsScore = 18500,
           .gridConfiguration = &Grid36,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kRed, 30}, {kWhite, 15}}},
@@ -404,8 +404,8 @@ constexpr GridLayout Grid37 = layout(
     "bebLbeb"
     "bbbebbb");
 LevelRecord level37() {
-  return {.moves = 22,
-          .threeStarsScore = 20500,
+  return {.moves = 27,
+          .threeStarsScore = 25000,
           .gridConfiguration = &Grid37,
           .type = kGoalCollect,
           .goalParams = {.amount = 5},
@@ -425,7 +425,7 @@ constexpr GridLayout Grid38 = layout(
     "gagagag");
 LevelRecord level38() {
   return {.moves = 19,
-          .threeStarsScore = 35000,
+          .threeStarsScore = 35500,
           .gridConfiguration = &Grid38,
           .goalParams = {.score = 28000},
           .waves = {{.blocks = {kBlue, kGreen, kRed, kPurple}}}};
