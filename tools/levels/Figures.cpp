@@ -25,13 +25,14 @@ struct Slope {
 constexpr double kPlayerInRests = 90;
 constexpr Slope kPlayerInNormals = {.first = 5, .last = 75, .atFirst = 92, .atLast = 50};
 constexpr Slope kPlayerInHards = {.first = 12, .last = 75, .atFirst = 70, .atLast = 30};
-constexpr double kTolerance = 21;  // an easy one after a hard one is welcome
+constexpr double kTolerance = 7;  // one move more or less changes as much
 constexpr double kLookingInHards = 50, kLookingInOthers = 80;
 
-constexpr int kRandomFails = 10, kLookingPays = 10;  // from these levels on, outside rests
+constexpr int kRandomFails = 10, kLookingPays = 18;  // from these levels on, outside rests
 constexpr double kMostRandom = 10, kLeastOverGreedy = 15;
 
-constexpr Range kThreeStars = {5, 40};  // of the plays that are won; rests may give them away
+constexpr Range kThreeStars = {5, 40};  // of the player's wins; rests may give them away
+constexpr double kThreeStarsOfLooking = 10;
 constexpr double kMostWithoutStars = 2;
 constexpr double kMostShuffled = 5;
 constexpr Range kSeconds = {50, 180};
@@ -70,8 +71,8 @@ void PlayFigures::add(const PlayFigures& more) {
   scores.insert(scores.end(), more.scores.begin(), more.scores.end());
 }
 
-double LevelFigures::starsOf100(int stars) const {
-  const std::vector<int>& scores = of(Bot::kPlayer).scores;
+double LevelFigures::starsOf100(Bot bot, int stars) const {
+  const std::vector<int>& scores = of(bot).scores;
   if (scores.empty()) return 0;
   const auto count = std::ranges::count_if(scores, [&](int score) {
     const double part = static_cast<double>(score) / level->threeStarsScore;
@@ -103,14 +104,15 @@ std::vector<std::string> LevelFigures::misses() const {
     const double aim = (kind == LevelKind::kHard ? kPlayerInHards : kPlayerInNormals).at(number);
     const bool isRest = kind == LevelKind::kRest;
     expect("player", player, isRest ? kPlayerInRests : aim - kTolerance, isRest ? 100 : aim + kTolerance);
-    expect("three stars", starsOf100(3), kThreeStars.least, isRest ? 100 : kThreeStars.most);
-    expect("no star", starsOf100(0), 0, kMostWithoutStars);
+    expect("three stars", starsOf100(Bot::kPlayer, 3), kThreeStars.least, isRest ? 100 : kThreeStars.most);
+    expect("no star", starsOf100(Bot::kPlayer, 0), 0, kMostWithoutStars);
     expect("shuffles", 100.0 * of(Bot::kPlayer).shuffled / of(Bot::kPlayer).plays, 0, kMostShuffled);
   }
   if (const auto time = seconds())
     expect("seconds", *time, kind == LevelKind::kRest ? 0 : kSeconds.least, kSeconds.most);
   if (has(Bot::kLooking)) {
     expect("looking", looking, kind == LevelKind::kHard ? kLookingInHards : kLookingInOthers, 100);
+    expect("three stars of looking", starsOf100(Bot::kLooking, 3), kThreeStarsOfLooking, 100);
   }
   if (kind == LevelKind::kRest) return found;
   if (has(Bot::kRandom) && number >= kRandomFails) expect("random", random, 0, kMostRandom);

@@ -33,8 +33,8 @@ struct LevelFigures {
 
   const PlayFigures& of(Bot bot) const { return bots[static_cast<std::size_t>(bot)]; }
   bool has(Bot bot) const { return of(bot).plays > 0; }
-  /// Of 100 plays that the player's bot has won, how many ended with so many stars.
-  double starsOf100(int stars) const;
+  /// Of 100 plays that the bot has won, how many ended with so many stars.
+  double starsOf100(Bot bot, int stars) const;
   /// How long the player's bot plays, at a person's pace.
   std::optional<double> seconds() const;
 

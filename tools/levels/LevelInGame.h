@@ -28,7 +28,7 @@ class LevelInGame : public Counted {
  private:
   void countShuffle();
   void endWon(const GameOver& end) { ended = won = end.completed; }
-  void endLost() { ended = true; }
+  void endLost() { ended |= !game->isOver(); }  // the last move may have won
 
   template <class Test>
   double waitUntil(Test hasHappened);

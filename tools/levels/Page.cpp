@@ -17,19 +17,24 @@ constexpr char kText[] =
 
 ![Wins of the bots in each level](levels.svg)
 
-`build/levels/levels --page` plays every level 300 times with each of four bots, without boosts, and writes this page;
+`build/levels/levels --page` plays every level 1000 times with each of four bots, without boosts, and writes this page;
 `--help` tells how to measure a single level. *Random* links whatever it meets, *greedy* takes the longest chain.
 *Player* stands for ordinary people: it finds fifteen chains and takes the one that leaves the board best for the goal.
 *Looking* finds seventy and tries the best eight three moves deep.
 
+Wins of *player* are meant to fall evenly: in normal levels from 92 of 100 plays in level 5 to 50 in level 75, in hard
+ones from 70 to 30. Rests between them keep above 90. *Looking* can earn three stars in every level.
+
 The bots' columns say how many of 100 plays they win. Moves left: in the middle of all plays that *player* wins, and
-what nine of ten have. Stars: of 100 such wins, how many end with three, two, one and none. Shuffled: of 100 plays,
-those in which the board has to be shuffled. Time: of a play with three seconds to think before each move.
+what nine of ten have. Stars: of 100 such wins, how many end with three, two, one and none. Three stars: how many of 100
+wins by *looking* do. Shuffled: of 100 plays, those in which the board has to be shuffled. Time: of a play with three
+seconds to think before each move.
 
 )";
 
-const std::vector<std::string> kColumns = {"level",  "kind",    "goal",       "colours", "moves",    "random", "greedy",
-                                           "player", "looking", "moves left", "stars",   "shuffled", "time"};
+const std::vector<std::string> kColumns = {"level",  "kind",        "goal",     "colours", "moves",
+                                           "random", "greedy",      "player",   "looking", "moves left",
+                                           "stars",  "three stars", "shuffled", "time"};
 enum Column { kLevel, kKind, kGoal, kColours, kMoves, kRandom, kGreedy, kPlayer, kLooking };
 
 using Row = std::vector<std::string>;
@@ -65,8 +70,10 @@ Row rowOf(const LevelFigures& figures) {
   for (const PlayFigures& bot : figures.bots) row.push_back(whole(bot.winsOf100()));
   row.push_back(leftAt(0.5) + " / " + leftAt(0.1));
   std::string stars;
-  for (int count = 3; count >= 0; --count) stars += (count < 3 ? " / " : "") + whole(figures.starsOf100(count));
+  for (int count = 3; count >= 0; --count)
+    stars += (count < 3 ? " / " : "") + whole(figures.starsOf100(Bot::kPlayer, count));
   row.push_back(stars);
+  row.push_back(whole(figures.starsOf100(Bot::kLooking, 3)));
   row.push_back(whole(100.0 * player.shuffled / std::max(player.plays, 1)));
   const long seconds = std::lround(figures.seconds().value_or(0));
   const std::string part = std::to_string(seconds % 60);

@@ -25,7 +25,7 @@ constexpr char kHelp[] = R"(usage: levels [LEVEL | FROM-TO]... [options]
 Lets bots play the levels, all of them or those that are named, and prints how often they win.
 
   --bots NAME,NAME   random, greedy, player, looking; all of them without this
-  --plays N          of each level by each bot (300)
+  --plays N          of each level by each bot (1000)
   --real N           of them in the running game, by *player*, for the time that a play takes (5)
   --jobs N           processor cores to use (1)
   --page             writes the figures into docs/levels.md, too
@@ -36,7 +36,7 @@ constexpr int kPlaysAtOnce = 25;
 struct Options {
   std::vector<int> levels{};
   std::vector<Bot> bots{};
-  int plays = 300, realPlays = 5, jobs = 1;
+  int plays = 1000, realPlays = 5, jobs = 1;
   bool writesPage = false, wantsHelp = false;
 };
 
@@ -156,7 +156,7 @@ class RunningGame {
     for (int play = 0; play < plays; ++play) {
       Random random;
       random.seed(seedOf(figures.number, Bot::kPlayer, play));
-      application.random.seed(seedOf(figures.number, Bot::kPlayer, play));
+      application.random.seed(seedOf(figures.number, Bot::kRandom, play));  // the board draws by itself
       const auto level = make<LevelInGame>(figures.number, random);
       while (!level->hasEnded()) level->link(chooseChain(Bot::kPlayer, level->board(), random));
       played.add(level->board());
@@ -189,7 +189,7 @@ void print(const LevelFigures& figures, const PlayFigures& real) {
   std::ranges::sort(scores);
   if (!scores.empty()) {
     std::cout << "; stars";
-    for (int stars = 3; stars >= 0; --stars) std::cout << " " << percent(figures.starsOf100(stars));
+    for (int stars = 3; stars >= 0; --stars) std::cout << " " << percent(figures.starsOf100(Bot::kPlayer, stars));
     std::cout << ", one win in five has " << scores[scores.size() * 4 / 5] << " points";
   }
   if (const auto seconds = figures.seconds()) std::cout << "; " << std::lround(*seconds) << " s";
