@@ -118,10 +118,8 @@ Background::Background(ColorTheme color, const Params& params) : LivingGroup(par
 void Background::onStart() {
   const std::vector<Value> phases = QVNotification->notify(kBackgroundCreated);
   startAnimation(phases.empty() ? BreathingPhase() : phases.front().get(BreathingPhase()));
-  QVNotification->register_(kBackgroundCreated, *this, &Background::handOver);
+  listen(kBackgroundCreated, &Background::handOver);
 }
-
-void Background::onStop() { QVNotification->deregister(kBackgroundCreated, *this, &Background::handOver); }
 
 /// Starts anew from where it is, so that it takes as long for the rest as the one that it answers.
 BreathingPhase Background::handOver() {

@@ -45,7 +45,6 @@ class Background : public LivingGroup {
 
  protected:
   void onStart() override;
-  void onStop() override;
 
  private:
   struct Border {

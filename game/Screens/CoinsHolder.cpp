@@ -39,10 +39,6 @@ void CoinsHolder::updateCoinsAmount() { coinsButton->setLabel(coins()); }
 
 void CoinsHolder::onStart() {
   updateCoinsAmount();
-  QVNotification->register_(kUpdateCoinsAmount, *this, &CoinsHolder::updateCoinsAmount);
-  QVNotification->register_(kNotificationDidBuy, *this, &CoinsHolder::updateCoinsAmount);  // with no shop open any more
-}
-void CoinsHolder::onStop() {
-  QVNotification->deregister(kUpdateCoinsAmount, *this, &CoinsHolder::updateCoinsAmount);
-  QVNotification->deregister(kNotificationDidBuy, *this, &CoinsHolder::updateCoinsAmount);
+  listen(kUpdateCoinsAmount, &CoinsHolder::updateCoinsAmount);
+  listen(kNotificationDidBuy, &CoinsHolder::updateCoinsAmount);  // with no shop open any more
 }

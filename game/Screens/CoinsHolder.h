@@ -21,7 +21,6 @@ class CoinsHolder : public LivingGroup {
 
  protected:
   void onStart() override;
-  void onStop() override;
 
  private:
   const Ref<WidgetButton> coinsButton;

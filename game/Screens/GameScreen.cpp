@@ -16,6 +16,7 @@ void GameScreen::enter(const Value&) {
 
 void GameScreen::exit() {
   onExit();
+  stopListening();
   root->gameObject_stop();
   leaveBackKey();
 }

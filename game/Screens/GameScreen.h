@@ -6,8 +6,8 @@
 #include "LivingGroup.h"
 #include "Scenes.h"
 
-/// A screen of the game. `build` inserts what stands on it, which lives until the screen is left; the phone's back key
-/// leads to `onBack`.
+/// A screen of the game. `build` inserts what stands on it, which lives until the screen is left, as does what
+/// `onEnter` has told to `listen`; the phone's back key leads to `onBack`.
 ///
 ///     class ScreenHelp : public GameScreen {
 ///      protected:
@@ -17,7 +17,7 @@
 ///       }
 ///       void onBack() override { app().scenes.gotoScene(homeScreenScriptFile); }
 ///     };
-class GameScreen : public Scene {
+class GameScreen : public Scene, public ListenerControls {
  public:
   void create(const Value& params) final;
   void enter(const Value& params) final;

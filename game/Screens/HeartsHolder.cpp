@@ -50,10 +50,6 @@ void HeartsHolder::timeToUpdateCallback() {
 
 void HeartsHolder::onStart() {
   timeToUpdateCallback();
-  QVNotification->register_(kTimeToUpdateGiftNotification, *this, &HeartsHolder::timeToUpdateCallback);
-  QVNotification->register_(kNumberOfGiftsNotification, *this, &HeartsHolder::timeToUpdateCallback);
-}
-void HeartsHolder::onStop() {
-  QVNotification->deregister(kTimeToUpdateGiftNotification, *this, &HeartsHolder::timeToUpdateCallback);
-  QVNotification->deregister(kNumberOfGiftsNotification, *this, &HeartsHolder::timeToUpdateCallback);
+  listen(kTimeToUpdateGiftNotification, &HeartsHolder::timeToUpdateCallback);
+  listen(kNumberOfGiftsNotification, &HeartsHolder::timeToUpdateCallback);
 }

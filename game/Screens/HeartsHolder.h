@@ -11,7 +11,6 @@ class HeartsHolder : public LivingGroup {
 
  protected:
   void onStart() override;
-  void onStop() override;
 
  private:
   void timeToUpdateCallback();

@@ -51,15 +51,13 @@ void AdsOverlay::closeOverlay() {
 
 /// Whatever comes of it, and be it at once, the overlay closes.
 void AdsOverlay::buy() {
-  QVNotification->register_(kNotificationProductNotAvailable, *this, &AdsOverlay::endPurchase);
-  QVNotification->register_(kNotificationDidBuy, *this, &AdsOverlay::endPurchase);
-  QVNotification->register_(kNotificationDidNotBuy, *this, &AdsOverlay::endPurchase);
+  listen(kNotificationProductNotAvailable, &AdsOverlay::endPurchase);
+  listen(kNotificationDidBuy, &AdsOverlay::endPurchase);
+  listen(kNotificationDidNotBuy, &AdsOverlay::endPurchase);
   QVShop->buy(removeAdsProduct(), {.isIAP = true});
 }
 
 void AdsOverlay::endPurchase() {
-  QVNotification->deregister(kNotificationProductNotAvailable, *this, &AdsOverlay::endPurchase);
-  QVNotification->deregister(kNotificationDidBuy, *this, &AdsOverlay::endPurchase);
-  QVNotification->deregister(kNotificationDidNotBuy, *this, &AdsOverlay::endPurchase);
+  stopListening();
   closeOverlay();
 }

@@ -11,8 +11,7 @@
 ///       MovesCounter() : label(insert(QVStyle->newUpdatableText("hudMoves"))) {}
 ///
 ///      protected:
-///       void onStart() override { QVNotification->register_(kMovesChangedNotification, *this, &MovesCounter::show); }
-///       void onStop() override { QVNotification->deregister(kMovesChangedNotification, *this, &MovesCounter::show); }
+///       void onStart() override { listen(kMovesChangedNotification, &MovesCounter::show); }
 ///
 ///      private:
 ///       void show(const MovesChange& change) { label->setValue(change.moves); }

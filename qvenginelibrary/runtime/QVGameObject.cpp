@@ -92,6 +92,7 @@ void GameObject::stopRoutine(const LifecycleArguments& arguments) {
   onStop(arguments);
   stopAllTimers();
   cancelAllTransitions();
+  stopListening();
   self.leave(self.signals.pause, &Presence::pause);
   self.leave(self.signals.stop, &Presence::stop);
 }

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "EnumNames.h"
-#include "QVNotification.h"
+#include "ListenerControls.h"
 #include "QVStateMachine.h"
 #include "QVTimer.h"
 #include "QVTransition.h"
@@ -25,7 +25,8 @@ struct GameObjectOptions {
 };
 
 /// Something that lives: it is started, may be paused and resumed, and is stopped. Its timers and transitions live with
-/// it, and so do its children, which are other game objects and need not be in its display group.
+/// it, and so do its children, which are other game objects and need not be in its display group. What it listens to
+/// ends with its stop.
 ///
 ///     class Hud : public Group, public GameObject {
 ///      public:
@@ -35,15 +36,14 @@ struct GameObjectOptions {
 ///
 ///      protected:
 ///       void onStart() override {
-///         QVNotification->register_(kScoreChangedNotification, *this, &Hud::showScore);
+///         listen(kScoreChangedNotification, &Hud::showScore);
 ///         startTimer("hint", 10000, [this] { moves->blink(); });
 ///       }
-///       void onStop() override { QVNotification->deregister(kScoreChangedNotification, *this, &Hud::showScore); }
 ///     };
 ///
 /// It is dead at first, and can be started again after a stop. What does not fit its state is ignored: a dead object is
 /// not paused. What is asked of it while it is on its way to another state waits until it has arrived.
-class GameObject : public TimerControls, public TransitionControls {
+class GameObject : public TimerControls, public TransitionControls, public ListenerControls {
  public:
   // What is given to them reaches the object's own `onStart` ..., but not its children. `Arguments` alone are handed on
   // one by one.

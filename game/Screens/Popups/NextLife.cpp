@@ -28,10 +28,6 @@ void NextLife::timeToUpdateCallback() {
 }
 
 void NextLife::onStart() {
-  QVNotification->register_(kTimeToUpdateGiftNotification, *this, &NextLife::timeToUpdateCallback);
-  QVNotification->register_(kNumberOfGiftsNotification, *this, &NextLife::timeToUpdateCallback);
-}
-void NextLife::onStop() {
-  QVNotification->deregister(kTimeToUpdateGiftNotification, *this, &NextLife::timeToUpdateCallback);
-  QVNotification->deregister(kNumberOfGiftsNotification, *this, &NextLife::timeToUpdateCallback);
+  listen(kTimeToUpdateGiftNotification, &NextLife::timeToUpdateCallback);
+  listen(kNumberOfGiftsNotification, &NextLife::timeToUpdateCallback);
 }

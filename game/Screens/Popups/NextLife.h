@@ -10,7 +10,6 @@ class NextLife : public LivingGroup {
 
  protected:
   void onStart() override;
-  void onStop() override;
 
  private:
   void timeToUpdateCallback();

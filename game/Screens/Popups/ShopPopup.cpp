@@ -6,8 +6,7 @@
 #include "QVAudioConfig.h"
 #include "QVShop.h"
 
-void ShopPopup::onStart() { QVNotification->register_(kNotificationDidBuy, *this, &ShopPopup::didBuyEventListener); }
-void ShopPopup::onStop() { QVNotification->deregister(kNotificationDidBuy, *this, &ShopPopup::didBuyEventListener); }
+void ShopPopup::onStart() { listen(kNotificationDidBuy, &ShopPopup::didBuyEventListener); }
 
 void ShopPopup::buy(const Ref<Product>& product) {
   QVAudio->playSound(kSFXButtonBuy);

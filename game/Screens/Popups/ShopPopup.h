@@ -8,7 +8,6 @@ class ShopPopup : public Popup {
  protected:
   using Popup::Popup;
   void onStart() override;
-  void onStop() override;
   /// With the sound of it. What the store answers comes later, perhaps when the popup has gone.
   static void buy(const Ref<Product>& product);
   /// Also what was bought elsewhere: the store answers when it likes.

@@ -89,34 +89,25 @@ Game::Game(const Boosts& chosen) : level(chosenLevel()), boosts(chosen) {
   if (level.tutorial) insert(make<TutorialOverlay>(*level.tutorial));
 }
 
-/// Whom this listens to. Later ones are called first.
-template <class Action>
-void Game::forEachListener(Action act) {
-  act(kGridRemovedBlocksNotification, &Game::gridRemovedBlocksListener);
-  act(kGridJoinedBlocksNotification, &Game::gridJoinedBlocksListener);
-  act(kGridCompletedShapeNotification, &Game::gridCompletedShapeListener);
-  act(kGridRemovedBlockWithPowerUpNotification, &Game::gridRemovedBlockWithPowerUpListener);
-  act(kGridRemovedOozeNotification, &Game::checkLevelGoals);
-  act(kGridExtraMovesBonus, &Game::gridExtraMovesBonus);
-  act(kPostWinGameFinishedNotification, &Game::postWin);
-  act(kGridFirstMoveNotification, &Game::gridFirstMoveListener);
-  act(kGiveUpNotification, &Game::lose);
-  act(kMoreMovesNotification, &Game::moreMovesListener);
-  act(kPauseNotification, &Game::pauseGame);
-  act(kRestartNotification, &Game::restart);
-  act(kResumeNotification, &Game::resumeGame);
-  act(kMovesChangedNotification, &Game::movesChangedListener);
-}
-
+/// Later ones are called first.
 void Game::addEventListeners() {
-  forEachListener(
-      [this](const auto& notification, auto listener) { QVNotification->register_(notification, *this, listener); });
+  listen(kGridRemovedBlocksNotification, &Game::gridRemovedBlocksListener);
+  listen(kGridJoinedBlocksNotification, &Game::gridJoinedBlocksListener);
+  listen(kGridCompletedShapeNotification, &Game::gridCompletedShapeListener);
+  listen(kGridRemovedBlockWithPowerUpNotification, &Game::gridRemovedBlockWithPowerUpListener);
+  listen(kGridRemovedOozeNotification, &Game::checkLevelGoals);
+  listen(kGridExtraMovesBonus, &Game::gridExtraMovesBonus);
+  listen(kPostWinGameFinishedNotification, &Game::postWin);
+  listen(kGridFirstMoveNotification, &Game::gridFirstMoveListener);
+  listen(kGiveUpNotification, &Game::lose);
+  listen(kMoreMovesNotification, &Game::moreMovesListener);
+  listen(kPauseNotification, &Game::pauseGame);
+  listen(kRestartNotification, &Game::restart);
+  listen(kResumeNotification, &Game::resumeGame);
+  listen(kMovesChangedNotification, &Game::movesChangedListener);
 }
 
-void Game::removeEventListeners() {
-  forEachListener(
-      [this](const auto& notification, auto listener) { QVNotification->deregister(notification, *this, listener); });
-}
+void Game::removeEventListeners() { stopListening(); }
 
 // --- a play ----------------------------------------------------------------------------------------------------------
 

@@ -36,8 +36,6 @@ class Game : public LivingGroup {
   const LevelRecord& playedLevel() const { return level; }
 
  private:
-  template <class Action>
-  void forEachListener(Action act);
   // --- counting ---
   void resetVariables();
   void setWave(int index);

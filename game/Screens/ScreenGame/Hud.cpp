@@ -86,25 +86,16 @@ void Hud::insertGoal(const LevelRecord& level) {
   goalGroup->reset();
 }
 
-/// Whom this listens to. Later ones are called first.
-template <class Action>
-void Hud::forEachListener(Action act) {
-  act(kScoreChangedNotification, &Hud::scoreChangedListener);
-  act(kStarsChangedNotification, &Hud::starsChangedListener);
-  act(kMovesChangedNotification, &Hud::movesChangedListener);
-  act(kGoalNotification, &Hud::goalEventListener);
-  act(kRestartNotification, &Hud::restartGameListener);
-}
-
+/// Later ones are called first.
 void Hud::addEventListeners() {
-  forEachListener(
-      [this](const auto& notification, auto listener) { QVNotification->register_(notification, *this, listener); });
+  listen(kScoreChangedNotification, &Hud::scoreChangedListener);
+  listen(kStarsChangedNotification, &Hud::starsChangedListener);
+  listen(kMovesChangedNotification, &Hud::movesChangedListener);
+  listen(kGoalNotification, &Hud::goalEventListener);
+  listen(kRestartNotification, &Hud::restartGameListener);
 }
 
-void Hud::removeEventListeners() {
-  forEachListener(
-      [this](const auto& notification, auto listener) { QVNotification->deregister(notification, *this, listener); });
-}
+void Hud::removeEventListeners() { stopListening(); }
 
 void Hud::scoreChangedListener(int score) { scoreText->setValue(score, 100, 10); }
 

@@ -30,8 +30,6 @@ class Hud : public LivingGroup {
   void insertScore();
   void insertGoal(const LevelRecord& level);
 
-  template <class Action>
-  void forEachListener(Action act);
   void scoreChangedListener(int score);
   void starsChangedListener(int stars, int totalStars);
   void movesChangedListener(const MovesChange& change);

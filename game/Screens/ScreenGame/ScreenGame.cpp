@@ -64,29 +64,20 @@ void ScreenGame::build(const Value& params) {
 /// Only now: the player keeps the coins when the level can't be built, or the program is killed before.
 void ScreenGame::willEnter(const Value&) { PaidBoosts::spend(); }
 
-/// Whom this listens to. Later ones are called first.
-template <class Action>
-void ScreenGame::forEachListener(Action act) {
-  act(kPauseNotification, &ScreenGame::pauseEventListener);
-  act(kGameOverNotification, &ScreenGame::gameOverListener);
-  act(kOutOfMovesNotification, &ScreenGame::outOfMovesListener);
-  act(kNextLevelNotification, &ScreenGame::nextLevelListener);
-  act(kExitGameNotification, &ScreenGame::exitGameListener);
-}
-
 void ScreenGame::onEnter() {
   expect({kLevelSheets, kPopupSheets, kMapSheets});
   readPathsAround(QVSettings->read(kLastLevelReached, 1));
   if (QVSettings->read("firstPlay").get(false)) QVSettings->write("firstPlay", false);
   QVSettings->write("playCount", QVSettings->read("playCount").get(0) + 1);
-  forEachListener(
-      [this](const auto& notification, auto listener) { QVNotification->register_(notification, *this, listener); });
+  listen(kPauseNotification, &ScreenGame::pauseEventListener);
+  listen(kGameOverNotification, &ScreenGame::gameOverListener);
+  listen(kOutOfMovesNotification, &ScreenGame::outOfMovesListener);
+  listen(kNextLevelNotification, &ScreenGame::nextLevelListener);
+  listen(kExitGameNotification, &ScreenGame::exitGameListener);
   app().events.addListener("system", *this, &ScreenGame::onSystemEvent);
 }
 
 void ScreenGame::onExit() {
-  forEachListener(
-      [this](const auto& notification, auto listener) { QVNotification->deregister(notification, *this, listener); });
   app().events.removeListener("system", *this, &ScreenGame::onSystemEvent);
   game->teardown();
   game->removeEventListeners();

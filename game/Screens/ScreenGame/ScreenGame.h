@@ -18,8 +18,6 @@ class ScreenGame : public GameScreen {
   void destroy() override;
 
  private:
-  template <class Action>
-  void forEachListener(Action act);
   void pauseEventListener();
   void gameOverListener(const GameOver& result);
   void outOfMovesListener(int continueCount);

@@ -83,14 +83,13 @@ void ScreenHome::onEnter() {
     expect({kMapSheets});
     readPathsAround(QVSettings->read(kLastLevelReached, 1));
   }
-  QVNotification->register_(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
+  listen(kMoreGamesClosedNotification, &ScreenHome::showPlusOneButton);
 }
 
 void ScreenHome::onExit() {
   QVAds->ignorePendingInterstitial();
   QVNotification->notify(kStopHome);
   QVGooglePlus->removePlusOneButton();
-  QVNotification->deregister(kMoreGamesClosedNotification, *this, &ScreenHome::showPlusOneButton);
 }
 
 /// It asks whether to leave the game, below whatever else the key leads to.

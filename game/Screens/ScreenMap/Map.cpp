@@ -99,12 +99,8 @@ void Map::placeMark(int level) {
 }
 
 void Map::onStart() {
-  QVNotification->register_(kGateTouchedNotification, *this, &Map::gateTouchedListener);
-  QVNotification->register_(kGateDestroyedNotification, *this, &Map::gateUnlockedListener);
-}
-void Map::onStop() {
-  QVNotification->deregister(kGateTouchedNotification, *this, &Map::gateTouchedListener);
-  QVNotification->deregister(kGateDestroyedNotification, *this, &Map::gateUnlockedListener);
+  listen(kGateTouchedNotification, &Map::gateTouchedListener);
+  listen(kGateDestroyedNotification, &Map::gateUnlockedListener);
 }
 
 // --- map screens -----------------------------------------------------------------------------------------------------

@@ -15,7 +15,6 @@ class Map : public LivingGroup {
 
  protected:
   void onStart() override;
-  void onStop() override;
 
  private:
   void begin(double top);

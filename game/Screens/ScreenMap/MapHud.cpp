@@ -38,8 +38,7 @@ void MapHud::insertRemoveAdsButton() {
   removeAdsButton->y = screenBottom - removeAdsButton->height() / 2 - kRemoveAdsMargin;
 }
 
-void MapHud::onStart() { QVNotification->register_(kNotificationDidBuy, *this, &MapHud::didBuyCallBack); }
-void MapHud::onStop() { QVNotification->deregister(kNotificationDidBuy, *this, &MapHud::didBuyCallBack); }
+void MapHud::onStart() { listen(kNotificationDidBuy, &MapHud::didBuyCallBack); }
 
 void MapHud::didBuyCallBack(const Ref<Product>& product) {
   if (product->name == kProductRemoveAds && removeAdsButton) std::exchange(removeAdsButton, nullptr)->destroy();

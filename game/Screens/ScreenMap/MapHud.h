@@ -10,7 +10,6 @@ class MapHud : public LivingGroup {
 
  protected:
   void onStart() override;
-  void onStop() override;
 
  private:
   void insertRemoveAdsButton();

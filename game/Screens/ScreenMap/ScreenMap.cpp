@@ -39,13 +39,10 @@ void ScreenMap::onEnter() {
   const LevelRecord* const next = GameLevelsManager->getLevelForIndex(QVSettings->read(kLastLevelReached, 1));
   if (next && next->tutorial) app().textures.readAhead(kLevelTutorialSheet);
   changeMusic(kBGMMenu);
-  QVNotification->register_(kHomeButtonNotification, *this, &ScreenMap::goHome);
+  listen(kHomeButtonNotification, &ScreenMap::goHome);
 }
 
-void ScreenMap::onExit() {
-  QVNotification->deregister(kHomeButtonNotification, *this, &ScreenMap::goHome);
-  QVNotification->notify(kStopMap);
-}
+void ScreenMap::onExit() { QVNotification->notify(kStopMap); }
 
 /// An open popup is left by its own buttons: some give coins back.
 void ScreenMap::onBack() {
