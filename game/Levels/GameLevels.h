@@ -9,6 +9,7 @@
 #include "BoardVocabulary.h"
 #include "GridConfigurations.h"
 #include "Handle.h"
+#include "LevelProgress.h"
 #include "QVGameLevelsManager.h"
 #include "QVTableToDisk.h"
 #include "ShapesConfigurations.h"
@@ -82,6 +83,8 @@ struct LevelRecord {
   // Written by the level manager.
   int index = 0;
   std::optional<int> previousIndex{}, nextIndex{};
+
+  LevelProgress progress() const { return LevelProgress(savedInfos); }
 };
 
 /// The levels in their order, and what the player has reached in them.

@@ -96,7 +96,7 @@ LevelRecord level61() {
           .type = kGoalMatch,
           .goalParams = {.matches = {{kWhite, 50}}},
           .waves = {{.blocks = {kRed, kOrange, kPurple, kAqua}, .blockChances = {{.number = {kWhite}, .freq = 14}}}},
-          .savedInfos = {{"lockedWithGate", true}, {"gatePrice", 1000}}};
+          .savedInfos = LevelProgress::closedGate(1000)};
 }
 
 // 62. A kite with a tail: there is little room in it, so look at the shapes before the first link.

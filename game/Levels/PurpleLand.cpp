@@ -94,7 +94,7 @@ LevelRecord level42() {
           .gridConfiguration = &Grid42,
           .goalParams = {.score = 20000},
           .waves = {{.blocks = {kBlue, kRed, kPurple, kAqua}}},
-          .savedInfos = {{"lockedWithGate", true}, {"gatePrice", 1000}}};
+          .savedInfos = LevelProgress::closedGate(1000)};
 }
 
 // 43. The cellar is full of ooze: break its floor of lumps and go down.

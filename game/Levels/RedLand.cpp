@@ -96,7 +96,7 @@ LevelRecord level23() {
           .goalParams = {.matches = {{kBlue, 55}, {kRed, 35}}},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple}}},
           .tutorial = explained("This lump is hard! Link zIbbs beside it twice to break it."),
-          .savedInfos = {{"lockedWithGate", true}, {"gatePrice", 1000}}};
+          .savedInfos = LevelProgress::closedGate(1000)};
 }
 
 // 24. A hamburger: every layer is one big bite.

@@ -102,8 +102,8 @@ TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
     });
   };
   const auto win = [](int level, int stars) {
-    levelFor(level).savedInfos.set("completed", true);
-    levelFor(level).savedInfos.set("stars", stars);
+    levelFor(level).progress().setCompleted();
+    levelFor(level).progress().setStars(stars);
     GameLevelsManager->setLevelLockedByIndex(level + 1, false);
   };
   startOnPhone();
@@ -124,8 +124,8 @@ TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
   startOnPhone();
   application->start(startUp);
   EXPECT_EQ(QVSettings->read(kLastLevelReached, 1), 3);
-  EXPECT_EQ(levelFor(1).savedInfos["stars"], Value(3));
-  EXPECT_EQ(levelFor(2).savedInfos["stars"], Value(1));
+  EXPECT_EQ(levelFor(1).progress().stars(), 3);
+  EXPECT_EQ(levelFor(2).progress().stars(), 1);
   EXPECT_FALSE(levelFor(3).locked);
 }
 

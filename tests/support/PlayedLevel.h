@@ -26,10 +26,10 @@ class PlayedLevel : public StartedGame {
     for (int i = 1; i <= level; ++i) {
       GameLevelsManager->setLevelLockedByIndex(i, false);
       if (i == level) break;
-      Record progress = GameLevelsManager->getLevelForIndex(i)->savedInfos;
-      progress.set("completed", true);
-      progress.set("stars", 1 + i % 3);
-      progress.set("lockedWithGate", nullptr);
+      LevelProgress progress = levelFor(i).progress();
+      progress.setCompleted();
+      progress.setStars(1 + i % 3);
+      progress.openGate();
     }
   }
 

@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr int kShortest = 3;
 constexpr int kWholeBoard = kGridColumns * kGridRows;
 
 constexpr int kPlayerSees = 15, kPlayerTries = 400;
@@ -44,7 +43,7 @@ Links walkFrom(const PlainBoard& board, Place place, const Walk& walk, Random& r
     used.set(place);
     chain.add(place);
     if (chain.size() >= walk.longest) return chain;
-    if (chain.size() >= kShortest && walk.stopChance > 0 && random.real() < walk.stopChance) return chain;
+    if (chain.size() >= kShortestChain && walk.stopChance > 0 && random.real() < walk.stopChance) return chain;
     Links ways;
     const int count = waysFrom(place, ways);
     if (count == 0) return chain;
@@ -68,7 +67,7 @@ Links walkFrom(const PlainBoard& board, Place place, const Walk& walk, Random& r
 Links randomChain(const PlainBoard& board, Random& random) {
   for (;;) {
     const Links chain = walkFrom(board, somePlace(random), {}, random);
-    if (chain.size() >= kShortest) return chain;
+    if (chain.size() >= kShortestChain) return chain;
   }
 }
 
@@ -79,7 +78,7 @@ Links longestChain(const PlainBoard& board, Random& random, int rounds) {
     const Links chain = walkFrom(board, start, {.isThrifty = true}, random);
     if (chain.size() > longest.size()) longest = chain;
   }
-  return longest.size() >= kShortest ? longest : randomChain(board, random);
+  return longest.size() >= kShortestChain ? longest : randomChain(board, random);
 }
 
 // --- judging boards --------------------------------------------------------------------------------------------------
@@ -255,11 +254,11 @@ Links bestOfSome(const PlainBoard& board, Random& random, int sees) {
   for (int i = 0, seen = 0; i < kPlayerTries && seen < sees; ++i) {
     const Place start = somePlace(random);
     Links chain = walkFrom(board, start, {.isThrifty = i % 2 == 1, .stopChance = i % 4 == 0 ? 0.3 : 0}, random);
-    if (asksForShapes(board) && chain.size() > kShortest && i % 2 == 1) {
+    if (asksForShapes(board) && chain.size() > kShortestChain && i % 2 == 1) {
       const Links shape = walkFrom(board, start, {.longest = i % 3 == 0 ? 4 : 3}, random);
       if (board.findShape(shape)) chain = shape;
     }
-    if (chain.size() < kShortest) continue;
+    if (chain.size() < kShortestChain) continue;
     ++seen;
     const double value = valueAfter(board, chain);
     if (best.size() > 0 && value <= bestValue) continue;
@@ -278,7 +277,7 @@ struct Candidate {
 std::vector<Candidate> manyChains(const PlainBoard& board, Random& random) {
   std::vector<Candidate> found;
   const auto add = [&](const Links& chain) {
-    if (chain.size() >= kShortest) found.push_back({valueAfter(board, chain), chain});
+    if (chain.size() >= kShortestChain) found.push_back({valueAfter(board, chain), chain});
   };
   constexpr double kStopChances[] = {0, 0.35, 0.12};
   for (int i = 0; i < kLookingTries; ++i) {

@@ -9,18 +9,7 @@
 
 namespace {
 
-constexpr int kTrigger = 9;  // a chain of so many sends an orb
-constexpr int kShortest = 3;
-constexpr int kShapeScore = 500;
-
-constexpr int kDrawsForOrb = 1260, kDrawsForSwap = 100, kDrawsAgain = 10;
-constexpr int kSwaps = 10, kBatches = 10;
-
-struct Score {
-  int points, pointsExtra;
-};
-constexpr Score kColourScore = {100, 150}, kWhiteScore = {150, 200};
-constexpr Score scoreOf(std::int8_t type) { return type == PlainBoard::kWhiteType ? kWhiteScore : kColourScore; }
+constexpr int kDrawsForOrb = 1260;
 
 // Where a block comes from: straight from above first, then from the upper left, then from the upper right.
 constexpr int kOffsets[] = {0, 1, -1};
@@ -99,12 +88,8 @@ void PlainBoard::placeLayout() {
       level->type == GoalKind::kGoalOoze ? level->goalParams.oozeConfiguration : nullptr;
   forEachCell([&](int col, int row) {
     const Place place = placeOf(col, row);
-    const char code = level->gridConfiguration ? codeOf(*level->gridConfiguration, col, row) : '_';
-    if (code == 'O') placeBlock(place, BlockType::kWallBlockType1);
-    if (code == 'l' || code == 'L') placeBlock(place, BlockType::kDestructableWallBlockType1, code == 'l' ? 1 : 2);
-    if (code == 'p') placeBlock(place, BlockType::kBlockerBlockType2);
-    if (code == 'g') placeBlock(place, BlockType::kDoubleBlockType1);
-    if (code >= 'a' && code <= 'f') placeBlock(place, kSingleBlockTypes[static_cast<std::size_t>(code - 'a')]);
+    const char letter = level->gridConfiguration ? codeOf(*level->gridConfiguration, col, row) : '_';
+    if (const auto block = layoutBlock(letter)) placeBlock(place, block->type, block->hitPoints);
     if (oozeLayout && codeOf(*oozeLayout, col, row) != '_') {
       ooze.set(place);
       ++oozeLeft;
@@ -167,7 +152,8 @@ void PlainBoard::play(const Links& chain) {
       blastAround(head, 1);
     }
   } else {
-    score += scoreOf(type).points + (chain.size() - kShortest) * scoreOf(type).pointsExtra;
+    const BlockScore worth = scoreOf(static_cast<BlockType>(type));
+    score += worth.points + (chain.size() - kShortestChain) * worth.pointsExtra;
     taken[static_cast<std::size_t>(type)] += chain.size();
     if (type == kWhiteType) {
       blastLine(head, head - chain.previous());
@@ -180,7 +166,7 @@ void PlainBoard::play(const Links& chain) {
   }
   settle();
   if (isRefilled && !hasMove()) shuffle();
-  if (chain.size() >= kTrigger) makeBlaster();
+  if (chain.size() >= kBlasterChain) makeBlaster();
 }
 
 std::optional<std::size_t> PlainBoard::findShape(const Links& chain) const {
@@ -232,7 +218,7 @@ void PlainBoard::blast(Place place) {
   if (cells[place].type == kLumpType) return damage(place);
   if (!isLinkable(place)) return;
   const Cell block = cells[place];
-  score += scoreOf(block.type).pointsExtra;
+  score += scoreOf(static_cast<BlockType>(block.type)).pointsExtra;
   ++taken[static_cast<std::size_t>(block.type)];
   remove(place);
   if (!block.hasBlaster) return;
@@ -394,7 +380,7 @@ bool PlainBoard::hasMove() const {
       const auto beside = static_cast<Place>(place + step);
       alike += beside >= placeOf(1, 1) && cells[beside].type == cells[place].type;
     }
-    if (alike >= kShortest) return true;
+    if (alike >= kShortestChain) return true;
   }
   return false;
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "BoardRules.h"
 #include "GameLevels.h"
 #include "Random.h"
 #include "ShapeMatch.h"

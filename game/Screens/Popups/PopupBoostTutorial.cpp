@@ -22,6 +22,5 @@ PopupBoostTutorial::PopupBoostTutorial(ContentStack& host, const Params& params)
 }
 
 void PopupBoostTutorial::onStart() {
-  if (LevelRecord* level = GameLevelsManager->getLevelForIndex(levelIndex))
-    level->savedInfos.set("tutorialShown", true);
+  if (LevelRecord* level = GameLevelsManager->getLevelForIndex(levelIndex)) level->progress().setTutorialShown();
 }

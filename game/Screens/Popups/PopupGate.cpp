@@ -27,8 +27,8 @@ constexpr double kCoinsTextX = -20, kCoinsTextWidth = 150, kCoinsButtonX = 80;
 /// Answers whether it was closed. It is saved at once: a gate that was paid for never closes again.
 bool openGateOf(int index) {
   LevelRecord* level = GameLevelsManager->getLevelForIndex(index);
-  if (!level || !level->savedInfos["lockedWithGate"].holds()) return false;
-  level->savedInfos.set("lockedWithGate", nullptr);
+  if (!level || !level->progress().isBehindGate()) return false;
+  level->progress().openGate();
   QVSettings->save();
   return true;
 }

@@ -34,7 +34,6 @@ constexpr Point kGridPlace = {7, -320};
 
 constexpr double kOneStar = 0.2, kTwoStars = 0.7;  // of the score for three
 constexpr int kRewardForStar = 50, kAltRewardForStar = 10;
-constexpr int kShapeScore = 500;
 
 constexpr char kUpdateStars[] = "updateStars", kOffer[] = "outOfMoves";
 constexpr double kStarsTick = 100, kOfferDelay = 500, kOfferTick = 50;
@@ -414,10 +413,10 @@ void Game::win() {
 
 /// The player has been told, so it counts, whatever comes between.
 void Game::completeLevel() {
-  isFirstWin = !level.savedInfos["completed"].holds();
-  bestStars = level.savedInfos["stars"].get(0);
+  isFirstWin = !level.progress().isCompleted();
+  bestStars = level.progress().stars();
   givenStars = givenCoins = {};
-  level.savedInfos.set("completed", true);
+  level.progress().setCompleted();
   if (isFirstWin && level.nextIndex) {
     QVSettings->write(kLastLevelReached, *level.nextIndex, true);
     GameLevelsManager->setLevelLockedByIndex(*level.nextIndex, false);
@@ -435,7 +434,7 @@ void Game::updateStars() {
 /// As soon as they light up: all of them are worth more when there are more than ever before.
 void Game::giveStars(int stars) {
   const int coins = stars * (stars > bestStars ? kRewardForStar : kAltRewardForStar);
-  level.savedInfos.set("stars", std::max(stars, bestStars));
+  level.progress().setStars(std::max(stars, bestStars));
   QVSettings->save();
   QVCredits->addCredits(kCreditCoins, coins - givenCoins.value_or(0));
   givenStars = stars;

@@ -136,8 +136,8 @@ void ScreenGame::logStart(const Boosts& boosts) const {
   parameters.set("hearts", GiftsManager->numberOfGifts());
   parameters.set("coinsTier", getTierForCoins(QVCredits->getCredits(kCreditCoins)));
   QVAnalytics->logEvent("gameInit_" + std::to_string(level.index), parameters);
-  if (level.savedInfos["completed"].holds()) {
+  if (level.progress().isCompleted()) {
     QVAnalytics->logEvent("playedAgainCompletedLevel",
-                          {{"level", level.index}, {"levelStarsAtLevelStart", level.savedInfos["stars"]}});
+                          {{"level", level.index}, {"levelStarsAtLevelStart", level.progress().stars()}});
   }
 }

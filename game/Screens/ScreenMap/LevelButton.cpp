@@ -17,13 +17,13 @@ constexpr struct {
 }  // namespace
 
 LevelButton::LevelButton(Params params)
-    : LevelButton(levelFor(params.index).savedInfos, levelFor(params.index).locked, std::move(params)) {}
+    : LevelButton(levelFor(params.index).progress(), levelFor(params.index).locked, std::move(params)) {}
 
-LevelButton::LevelButton(const Record& savedInfos, bool isLocked, Params params)
+LevelButton::LevelButton(const LevelProgress& progress, bool isLocked, Params params)
     : index(params.index),
-      starsEarned(savedInfos["stars"].get(0)),
-      lockedWithGate(savedInfos["lockedWithGate"].holds()),
-      gatePrice(savedInfos["gatePrice"].get(0)) {
+      starsEarned(progress.stars()),
+      lockedWithGate(progress.isBehindGate()),
+      gatePrice(progress.gatePrice()) {
   StateButtonParams states;
   for (const auto& [state, style] : kLooks) {
     ButtonStateParams look{.state = nameOf(state),
@@ -38,9 +38,7 @@ LevelButton::LevelButton(const Record& savedInfos, bool isLocked, Params params)
   stars = insert(QVStyle->newSprite(
       {.imageSheet = kMapSheet, .sequences = {{.frames = numberedImageNames("lvl_stars%d", 1, 3)}}}));
   stars->isHitTestable = false;  // the button lies under them
-  setState(savedInfos["completed"].holds() ? MapStopState::kComplete
-           : isLocked                      ? MapStopState::kLocked
-                                           : MapStopState::kActive);
+  setState(progress.isCompleted() ? MapStopState::kComplete : isLocked ? MapStopState::kLocked : MapStopState::kActive);
 }
 
 void LevelButton::setState(MapStopState state) {

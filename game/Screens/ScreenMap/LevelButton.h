@@ -1,5 +1,6 @@
 #pragma once
 
+#include "LevelProgress.h"
 #include "MapStop.h"
 #include "QVStyle.h"
 
@@ -23,7 +24,7 @@ class LevelButton : public MapStop {
   const int gatePrice;
 
  private:
-  LevelButton(const Record& savedInfos, bool isLocked, Params params);
+  LevelButton(const LevelProgress& progress, bool isLocked, Params params);
 
   Ref<StateButton> button;
   Ref<Sprite> stars;

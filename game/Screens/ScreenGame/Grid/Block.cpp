@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "BoardRules.h"
 #include "QVStyle.h"
 #include "QVTransitionImproved.h"
 #include "Random.h"
@@ -13,16 +14,6 @@ using enum BlockState;
 using enum BlockInput;
 
 namespace {
-
-struct Score {
-  int points, pointsExtra;
-};
-constexpr Score kColourScore = {100, 150}, kWhiteScore = {150, 200};
-
-constexpr Score scoreOf(BlockType type) {
-  if (kDoubleBlockTypes.contains(type)) return kWhiteScore;
-  return kMatchableBlocks.contains(type) ? kColourScore : Score{0, 0};
-}
 
 constexpr double kRestingScale = 0.9;
 constexpr Point kBreathedIn = {0.95, 0.98}, kSquashed = {0.98, 0.78};

@@ -31,23 +31,6 @@ constexpr double kFusionScale = 2;
 constexpr int kFusionKeyFrame = 6, kExplosionKeyFrame = 1;
 constexpr double kExplosionSpeed = 0.6, kExplosionGrowth = 5, kExplosionTime = 500;
 
-BlockParams blockOf(char code) {
-  switch (code) {
-    case 'O':
-      return {.type = BlockType::kWallBlockType1};
-    case 'l':
-      return {.type = BlockType::kDestructableWallBlockType1, .hitPoints = 1};
-    case 'L':
-      return {.type = BlockType::kDestructableWallBlockType1, .hitPoints = 2};
-    case 'g':
-      return {.type = BlockType::kDoubleBlockType1};
-    case 'p':
-      return {.type = BlockType::kBlockerBlockType2};
-    default:
-      return {.type = kSingleBlockTypes.at(static_cast<std::size_t>(code - 'a'))};
-  }
-}
-
 void tint(Group& group, const Colour& colour) {
   for (std::size_t i = 1; i <= group.numChildren(); ++i) {
     if (auto* inner = dynamic_cast<Group*>(group.child(i))) tint(*inner, colour);
@@ -201,7 +184,9 @@ void Grid::endWork() { work = std::max(work - 1, 0); }
 
 void Grid::placeLayout() {
   forEachCell(params.initialConfiguration, [this](int col, int row, char code) {
-    addBlock(space.firstColumn + col, space.firstRow + row, blockOf(code));
+    const auto [type, hitPoints] = layoutBlock(code).value();
+    addBlock(space.firstColumn + col, space.firstRow + row,
+             BlockParams{.type = type, .hitPoints = hitPoints > 0 ? std::optional(hitPoints) : std::nullopt});
   });
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Block.h"
+#include "BoardRules.h"
 #include "GameLevels.h"
 #include "GridBlasts.h"
 #include "GridBoosts.h"
@@ -49,7 +50,7 @@ struct GridParams {
   Boosts boosts{};
   double moveAnimationTime = 400;  ///< of a fall over the whole visible board
   double moveAnimationDelay = 0;   ///< before each
-  int minPathLength = 3;
+  int minPathLength = kShortestChain;
   double hintDelay = 10000;  ///< since the last touch
 
   // Rules of the first edition of the board.

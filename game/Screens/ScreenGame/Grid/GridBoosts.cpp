@@ -15,7 +15,6 @@ namespace {
 constexpr char kInitBoosts[] = "gridInitBoosts", kPostWinLoop[] = "postWinLoop";
 constexpr double kInitBoostsTick = 100, kPostWinTick = 1000;
 
-constexpr int kTrigger = 9, kEasyTrigger = 8;
 constexpr int kOrbs = 3;
 constexpr int kDraws = 1000;
 
@@ -43,7 +42,7 @@ void playTally(int number, int last, double apart) {
 
 /// They wait for the freshly filled board to come to rest.
 void GridBoosts::initBoosts() {
-  trigger = kTrigger;
+  trigger = kBlasterChain;
   grid.startTimer(
       kInitBoosts, kInitBoostsTick,
       [this] {
@@ -56,7 +55,7 @@ void GridBoosts::initBoosts() {
 
 void GridBoosts::applyBoosts() {
   const Boosts& boosts = grid.params.boosts;
-  if (boosts.has(BoostType::kBoostType3)) trigger = kEasyTrigger;
+  if (boosts.has(BoostType::kBoostType3)) trigger = kEasyBlasterChain;
   if (boosts.has(BoostType::kBoostType1)) {
     for (int i = 0; i < kOrbs; ++i) {
       if (const Ref<Block> block = grid.space.randomBlock(kDraws, canTakeBoosts)) grid.blasts.createOrb(*block);

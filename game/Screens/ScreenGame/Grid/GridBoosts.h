@@ -4,9 +4,6 @@
 
 class Grid;
 
-/// For each move that is left after a win.
-inline constexpr int kPointsPerMove = 1000;
-
 /// What the board does by itself: before the first chain it brings in the boosts that were bought, after a win it fires
 /// what lies there and counts the moves that are left.
 class GridBoosts {

@@ -14,9 +14,6 @@ namespace {
 
 constexpr char kHintTimer[] = "showHintTimer";
 constexpr double kBannerIn = 250, kBannerOut = 500, kBannerStart = 0.7;
-constexpr int kSwaps = 10;   // in a batch
-constexpr int kDraws = 100;  // for each of the two
-constexpr int kBatches = 10;
 constexpr int kRecolourings = 10;
 
 }  // namespace
@@ -90,10 +87,10 @@ void GridMoves::swapSomeBlocks() {
            std::ranges::none_of(moved, [&](const Ref<Block>& other) { return other.get() == &block; });
   };
   for (int i = 0; i < kSwaps; ++i) {
-    const Ref<Block> one = grid.space.randomBlock(kDraws, isFree);
+    const Ref<Block> one = grid.space.randomBlock(kDrawsForSwap, isFree);
     if (!one) continue;
     moved.push_back(one);
-    const Ref<Block> other = grid.space.randomBlock(kDraws, isFree);
+    const Ref<Block> other = grid.space.randomBlock(kDrawsForSwap, isFree);
     if (other) {
       moved.push_back(other);
       grid.space.exchange(*one, *other);

@@ -7,7 +7,6 @@
 namespace {
 
 constexpr std::size_t kMostColours = kSingleBlockTypes.size();
-constexpr int kDrawsAgain = 10;
 
 template <class T>
 const T& oneOf(const std::vector<T>& list) {

@@ -114,7 +114,7 @@ TEST_F(PopupBoostsTest, AnyTouchClosesTheTutorial) {
   for (const char* place : {"5 5", "160 160", "72 280"}) {  // the shade, the box, the boost
     open<PopupBoosts>({.index = 1});
     ASSERT_TRUE(isOnTop<PopupBoostTutorial>());
-    EXPECT_TRUE(GameLevelsManager->getLevelForIndex(1)->savedInfos["tutorialShown"].get(false));
+    EXPECT_TRUE(GameLevelsManager->getLevelForIndex(1)->progress().isTutorialShown());
     play(std::string("tap ") + place + "\nwait 600\n");
     EXPECT_TRUE(isOnTop<PopupBoosts>()) << place;
     EXPECT_EQ(coins(), 1000);

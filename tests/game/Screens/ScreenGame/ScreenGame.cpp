@@ -76,7 +76,7 @@ TEST_F(ScreenGameTest, AWinIsKeptWithItsRewardOrNotAtAll) {
   ASSERT_TRUE(isCopied);
   startFrom("killed");
   EXPECT_EQ(coins(), coinsBefore);
-  EXPECT_FALSE(GameLevelsManager->getLevelForIndex(1)->savedInfos["completed"].holds());
+  EXPECT_FALSE(GameLevelsManager->getLevelForIndex(1)->progress().isCompleted());
 }
 
 TEST_F(ScreenGameTest, WithoutMovesThePlayerGoesOnOrGivesUp) {
