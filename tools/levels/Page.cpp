@@ -10,6 +10,8 @@
 #include <map>
 #include <sstream>
 
+#include "LevelDesign.h"
+
 namespace {
 
 constexpr char kText[] =
@@ -113,11 +115,10 @@ void writeTable(std::ostream& page, const Rows& rows) {
 
 constexpr double kStep = 12, kHeight = 300, kLeft = 40, kTop = 30;
 
-struct Land {
-  int first, last;
+constexpr struct {
+  std::vector<LevelRecord> (*levels)();
   const char* colour;
-};
-constexpr Land kLands[] = {{1, 19, "#e3effc"}, {20, 38, "#fce4e2"}, {39, 57, "#efe4fa"}, {58, 75, "#e4f5e1"}};
+} kLands[] = {{blueLand, "#e3effc"}, {redLand, "#fce4e2"}, {purpleLand, "#efe4fa"}, {greenLand, "#e4f5e1"}};
 
 struct Curve {
   Column column;
@@ -139,12 +140,15 @@ void writeText(std::ostream& picture, double x, double y, const std::string& tex
 }
 
 void drawCurve(std::ostream& picture, const Rows& rows) {
-  const double width = acrossOf(kLands[3].last) + kStep * 2, height = kTop + kHeight + 30;
+  const double width = acrossOf(static_cast<int>(gameLevels().size())) + kStep * 2, height = kTop + kHeight + 30;
   picture << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 " << width << ' ' << height
           << "' font-family='sans-serif' font-size='11'>\n<rect width='100%' height='100%' fill='white'/>\n";
-  for (const auto& [first, last, colour] : kLands) {
-    picture << "<rect x='" << acrossOf(first) - kStep / 2 << "' y='" << kTop << "' width='"
-            << kStep * (last - first + 1) << "' height='" << kHeight << "' fill='" << colour << "'/>\n";
+  int first = 1;
+  for (const auto& [levels, colour] : kLands) {
+    const int count = static_cast<int>(levels().size());
+    picture << "<rect x='" << acrossOf(first) - kStep / 2 << "' y='" << kTop << "' width='" << kStep * count
+            << "' height='" << kHeight << "' fill='" << colour << "'/>\n";
+    first += count;
   }
   for (int wins = 0; wins <= 100; wins += 25) writeText(picture, kLeft - 15, downOf(wins) + 4, std::to_string(wins));
   double place = kLeft + 60;

@@ -7,12 +7,11 @@
 
 #include "Console.h"
 #include "Driver.h"
+#include "GameLevels.h"
 #include "Person.h"
 #include "StartUp.h"
 
 namespace {
-
-constexpr int kLastLevel = 75;
 
 /// With the room that the C library keeps for the next pictures, which comes and goes. The game takes no more from play
 /// to play, but with every start the graphics driver keeps some kilobytes of the window before.
@@ -34,7 +33,7 @@ void listen() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  Person person(kLastLevel);
+  Person person(static_cast<int>(gameLevels().size()));
   // The game is started again and again, and finds its documents.
   std::string folder = std::filesystem::temp_directory_path() / "whole-game-XXXXXX";
   if (!mkdtemp(folder.data())) return EXIT_FAILURE;

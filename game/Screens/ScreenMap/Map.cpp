@@ -39,7 +39,7 @@ Ref<Group> newMapEnd() {
 
 bool isGated(int level) {
   const LevelRecord* record = GameLevelsManager->getLevelForIndex(level);
-  return record && record->savedInfos["lockedWithGate"].holds();
+  return record && record->progress().isBehindGate();
 }
 
 // --- places on the whole map -----------------------------------------------------------------------------------------
@@ -65,10 +65,10 @@ Point placeOfMark(int level, bool isAtGate) {
 Map::Map(Ref<ContentStack> popups, const MapSceneParams& params)
     : LivingGroup(kGameObjectNotifications),
       stack(std::move(popups)),
-      unlockedLevel(std::clamp(QVSettings->read(kLastLevelReached, 1), 1, Patterns::totalLevels())),
+      unlockedLevel(std::clamp(QVSettings->read(kLastLevelReached, 1), 1, static_cast<int>(GameLevels->size()))),
       focusLevel(params.shouldAnimate && unlockedLevel > 1 ? unlockedLevel - 1 : unlockedLevel),
       isAdvancePending(params.shouldAnimate) {
-  const double scrollHeight = static_cast<double>(Patterns::layers().size()) * kMapScreenHeight - kBelowMap;
+  const double scrollHeight = Patterns::layerCount() * kMapScreenHeight - kBelowMap;
   const double top = std::clamp(placeOfLevel(focusLevel).y - kMapScreenHeight / 2, 0.0, scrollHeight - screenHeight);
 
   scrollView = insert(make<ScrollView>({.x = centerX,

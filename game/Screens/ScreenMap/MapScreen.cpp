@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Background.h"
+#include "GameLevels.h"
 #include "MapConstants.h"
 #include "MapPath.h"
 #include "Patterns.h"
@@ -69,6 +70,7 @@ void MapScreen::insertLevels(const Params& params) {
   const PathInfo& path = Patterns::layer(index)->path();
   int level = Patterns::startLevel(index);
   for (const Point& place : path.levelsPositions) {
+    if (level > static_cast<int>(GameLevels->size())) break;
     const auto button =
         insert(make<LevelButton>({.index = level, .onSelect = params.onSelect, .onDrag = params.onDrag}));
     button->x = place.x;

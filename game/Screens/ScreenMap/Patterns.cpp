@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "GameLevels.h"
+
 namespace {
 
 using Item = MapScreenPattern::Item;
@@ -80,10 +82,14 @@ constexpr Item kItems8[] = {
     {"area02_object01", 502, 402, kMirrored},
 };
 
+/// The uppermost first.
 constexpr MapScreenPattern kLayers[] = {{"8", 4, ColorTheme::kGreen, kItems1},  {"7", 3, ColorTheme::kGreen, kItems2},
                                         {"6", 5, ColorTheme::kPurple, kItems3}, {"5", 3, ColorTheme::kPurple, kItems4},
                                         {"4", 2, ColorTheme::kRed, kItems5},    {"3", 3, ColorTheme::kRed, kItems6},
                                         {"2", 4, ColorTheme::kBlue, kItems7},   {"1", 1, ColorTheme::kBlue, kItems8}};
+
+/// Levels for which there is no place yet lie above them, on screens like these uppermost ones, whose ways join.
+constexpr int kRepeated = 2;
 
 }  // namespace
 
@@ -91,20 +97,26 @@ const PathInfo& MapScreenPattern::path() const { return kPaths[pathType - 1]; }
 
 namespace Patterns {
 
-std::span<const MapScreenPattern> layers() { return kLayers; }
-
-const MapScreenPattern* layer(int index) {
-  return index >= 1 && index <= static_cast<int>(std::size(kLayers)) ? &kLayers[index - 1] : nullptr;
+int layerCount() {
+  int places = 0;
+  for (const MapScreenPattern& drawn : kLayers) places += drawn.path().totalLevels();
+  int count = static_cast<int>(std::size(kLayers));
+  for (; places < static_cast<int>(GameLevels->size()); count += kRepeated) {
+    for (int i = 0; i < kRepeated; ++i) places += kLayers[i].path().totalLevels();
+  }
+  return count;
 }
 
-int totalLevels() { return startLevel(0) - 1; }
+const MapScreenPattern* layer(int index) {
+  if (index < 1 || index > layerCount()) return nullptr;
+  const int added = layerCount() - static_cast<int>(std::size(kLayers));
+  return &kLayers[index <= added ? (index - 1) % kRepeated : index - 1 - added];
+}
 
 /// The levels of all screens below come first.
 int startLevel(int index) {
   int level = 1;
-  for (const MapScreenPattern& below : layers().subspan(static_cast<std::size_t>(index))) {
-    level += below.path().totalLevels();
-  }
+  while (const MapScreenPattern* const below = layer(++index)) level += below->path().totalLevels();
   return level;
 }
 

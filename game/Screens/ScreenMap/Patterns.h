@@ -34,12 +34,11 @@ struct MapScreenPattern {
 
 namespace Patterns {
 
-/// The screens of the map, the uppermost first. The player begins at the bottom.
-std::span<const MapScreenPattern> layers();
+/// As many screens as the levels need. The first is the uppermost; the player begins on the last.
+int layerCount();
 /// By its number from 1; nothing beyond the map.
 const MapScreenPattern* layer(int index);
 
-int totalLevels();
 /// The first level of a map screen.
 int startLevel(int index);
 /// The map screen of a level. One beyond the last level is on the uppermost; 0 for one before the first.

@@ -140,14 +140,13 @@ TEST(GameLevels, EveryLevelCanBeWonAsItIsDrawn) {
 
 TEST(GameLevels, NewThingsComeInTheirOrder) {
   const std::vector<LevelRecord> levels = gameLevels();
-  EXPECT_EQ(levels.size(), 75);
   std::vector<int> gates, open;
   std::vector<BoostType> boosts;
   for (std::size_t i = 0; i < levels.size(); ++i) {
     const int number = static_cast<int>(i) + 1;
     const LevelRecord& level = levels[i];
     if (!level.locked) open.push_back(number);
-    if (level.savedInfos["lockedWithGate"].holds()) gates.push_back(level.savedInfos["gatePrice"].get(0) * number);
+    if (level.progress().isBehindGate()) gates.push_back(level.progress().gatePrice() * number);
     if (level.boostTutorial) boosts.push_back(level.boostTutorial->boostType);
     if (level.tutorial) {
       EXPECT_LE(level.tutorial->text.size(), levels[1].tutorial->text.size()) << number;

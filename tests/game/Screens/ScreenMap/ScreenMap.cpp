@@ -262,15 +262,24 @@ TEST_F(ScreenMapTest, WhoeverHasPaidSeesNoButtonAgainstAdverts) {
   EXPECT_THAT(tree(), testing::Not(testing::HasSubstr("btRemoveAds")));
 }
 
-TEST(Patterns, EveryLevelHasItsPlace) {
-  EXPECT_EQ(Patterns::totalLevels(), 75);
+TEST_F(ScreenMapTest, EveryLevelHasItsPlace) {
   const std::map<int, int> firstLevels = {{8, 1}, {7, 11}, {6, 20}, {5, 29}, {4, 39}, {3, 48}, {2, 58}, {1, 67}};
   for (const auto& [index, level] : firstLevels) {
     EXPECT_EQ(Patterns::startLevel(index), level);
     EXPECT_EQ(Patterns::getMapScreenByLevel(level), index);
     EXPECT_EQ(Patterns::getMapScreenByLevel(level - 1), level == 1 ? 0 : index + 1);
   }
-  EXPECT_EQ(Patterns::getMapScreenByLevel(76), 1);
+}
+
+TEST_F(ScreenMapTest, GrowsWithTheLevels) {
+  GameLevels->push_back(GameLevels->back());
+  GameLevelsManager.bind(make<QVGameLevelsManager<LevelRecord>>(*GameLevels));
+  const int last = static_cast<int>(GameLevels->size());
+  reach(last);
+  openMap();
+  play("wait 600\ntap btLevel" + std::to_string(last) + "\nwait 600\n");
+  EXPECT_TRUE(isOpen<PopupBoosts>());
+  EXPECT_EQ(currentLevel(), last);
 }
 
 }  // namespace
