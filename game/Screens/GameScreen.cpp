@@ -5,7 +5,9 @@
 
 void GameScreen::create(const Value& params) {
   root = view->insert(make<LivingGroup>());
+  popups = make<ContentStack>();
   build(params);
+  insert(popups);
   root->gameObject_start();
 }
 
@@ -25,7 +27,9 @@ void GameScreen::overlayBegan(const std::string&) { leaveBackKey(); }
 void GameScreen::overlayEnded(const std::string&) { takeBackKey(); }
 
 void GameScreen::takeBackKey() {
-  QVBackKeyListeners->addBackKeyListener(*this, [this] { onBack(); });
+  QVBackKeyListeners->addBackKeyListener(*this, [this] {
+    if (popups->isEmpty()) onBack();
+  });
 }
 void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(); }
 

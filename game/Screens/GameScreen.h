@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <span>
 
+#include "ContentStack.h"
 #include "LivingGroup.h"
 #include "Scenes.h"
 
@@ -17,6 +18,8 @@
 ///       }
 ///       void onBack() override { app().scenes.gotoScene(homeScreenScriptFile); }
 ///     };
+///
+/// Popups are pushed on `popups`, which lies above all else on the screen. The back key closes them first.
 class GameScreen : public Scene, public ListenerControls {
  public:
   void create(const Value& params) final;
@@ -32,7 +35,7 @@ class GameScreen : public Scene, public ListenerControls {
   /// Nothing happens, unless the screen says what.
   virtual void onBack() {}
 
-  // Between these two the back key leads to `onBack` alone; a screen that shares the key does it in its own way.
+  // Between these two the back key leads to `onBack`, or to the popup on top; a screen may lead it elsewhere.
   virtual void takeBackKey();
   virtual void leaveBackKey();
 
@@ -45,4 +48,5 @@ class GameScreen : public Scene, public ListenerControls {
   }
   /// What is on the screen.
   Ref<LivingGroup> root;
+  Ref<ContentStack> popups;
 };

@@ -3,6 +3,7 @@
 #include "Colors.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
+#include "QVBackKeyListeners.h"
 #include "Shapes.h"
 
 namespace {
@@ -32,6 +33,9 @@ Popup::Popup(ContentStack& host) : Content(host), stack(host), body(LivingGroup:
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void Popup::appear() {
+  QVBackKeyListeners->insertBackKeyListener(*this, [this] {
+    if (alpha * body->alpha == 1 && isActive()) onBackKey();  // while it comes and goes, it leads nowhere
+  });
   const Ref<Popup> beneath = replaced();
   if (beneath) beneath->giveWay();
   const double delay = beneath ? kTurnTime : 0;
@@ -109,10 +113,11 @@ Ref<Group> Popup::insertRow(const char* style, double rowY, double rowHeight) {
 }
 
 Ref<WidgetButton> Popup::insertCloseButton(const Frame& frame) {
+  onBackKey = [this] {
+    QVAudio->playSound(kSFXButtonOut);
+    finish();
+  };
   return insert(QVStyle->newButton(
       "popupCloseButton",
-      {.x = frame.x + frame.width / 2 - kCloseX, .y = frame.top() + kCloseY, .id = "btClose", .onRelease = [this] {
-         QVAudio->playSound(kSFXButtonOut);
-         finish();
-       }}));
+      {.x = frame.x + frame.width / 2 - kCloseX, .y = frame.top() + kCloseY, .id = "btClose", .onRelease = onBackKey}));
 }

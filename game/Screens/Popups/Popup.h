@@ -42,7 +42,7 @@ class Popup : public Content {
   void insertBackground();
   /// A box with its title on the upper edge.
   Ref<Box> insertBox(const std::string& title, const Frame& frame);
-  /// Leaves without a choice.
+  /// Leaves without a choice, as does the phone's back key.
   Ref<WidgetButton> insertCloseButton(const Frame& frame);
   /// A light plate across the box. What is inserted into it counts from its middle.
   Ref<Group> insertRow(const char* style, double rowY, double rowHeight = 68);
@@ -72,4 +72,5 @@ class Popup : public Content {
 
   const Ref<LivingGroup> body;  ///< all but the shade
   Ref<DisplayObject> shade;
+  Callback<> onBackKey;
 };

@@ -57,7 +57,6 @@ void ScreenGame::build(const Value& params) {
   insert(newBackground(currentColorTheme(), {.insertTopCorners = true, .insertBottomCorners = true, .inGame = true}));
   game = insert(make<Game>(boosts));
   game->addEventListeners();
-  contentStack = insert(make<ContentStack>());
   logStart(boosts);
 }
 
@@ -84,8 +83,7 @@ void ScreenGame::onExit() {
 }
 
 void ScreenGame::destroy() {
-  contentStack->popAllContents();
-  contentStack = {};
+  popups->popAllContents();
   game = {};
 }
 
@@ -99,26 +97,26 @@ bool ScreenGame::onSystemEvent(const SystemEvent& event) {
 
 void ScreenGame::pauseEventListener() {
   if (game->isOver()) return;
-  contentStack->push<PopupPause>({.levelNumber = game->playedLevel().index,
-                                  .levelHighscore = highScoreOf(game->playedLevel()),
-                                  .hasLostLife = game->hasLostLife()});
+  popups->push<PopupPause>({.levelNumber = game->playedLevel().index,
+                            .levelHighscore = highScoreOf(game->playedLevel()),
+                            .hasLostLife = game->hasLostLife()});
 }
 
 void ScreenGame::gameOverListener(const GameOver& result) {
   const int level = game->playedLevel().index;
   if (result.completed) {
     const auto showResult = [this, level, result] {
-      contentStack->push<PopupGameOverWin>({.level = level, .result = result});
+      popups->push<PopupGameOverWin>({.level = level, .result = result});
     };
     if (game->tallyTime() == 0) return showResult();
     root->startTimer(game->tallyTime(), showResult);
   } else {
-    contentStack->push<PopupGameOverFail>({.level = level, .result = result});
+    popups->push<PopupGameOverFail>({.level = level, .result = result});
   }
 }
 
 void ScreenGame::outOfMovesListener(int continueCount) {
-  if (!game->isOver()) contentStack->push<PopupOutOfMoves>({.continueCount = continueCount});
+  if (!game->isOver()) popups->push<PopupOutOfMoves>({.continueCount = continueCount});
 }
 
 // --- where it leads --------------------------------------------------------------------------------------------------

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Background.h"
-#include "ContentStack.h"
 #include "Game.h"
 #include "GameScreen.h"
 
@@ -27,5 +26,4 @@ class ScreenGame : public GameScreen {
   void logStart(const Boosts& boosts) const;
 
   Ref<Game> game;
-  Ref<ContentStack> contentStack;
 };

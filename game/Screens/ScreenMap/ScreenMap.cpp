@@ -27,11 +27,8 @@ ScreenMap::ScreenMap() {
 }
 
 void ScreenMap::build(const Value& params) {
-  const auto stack = make<ContentStack>();
-  contentStack = stack;
-  insert(make<Map>(stack, params.get(MapSceneParams())));
-  insert(make<MapHud>(stack));
-  insert(stack);
+  insert(make<Map>(popups, params.get(MapSceneParams())));
+  insert(make<MapHud>(popups));
 }
 
 void ScreenMap::onEnter() {
@@ -43,11 +40,6 @@ void ScreenMap::onEnter() {
 }
 
 void ScreenMap::onExit() { QVNotification->notify(kStopMap); }
-
-/// An open popup is left by its own buttons: some give coins back.
-void ScreenMap::onBack() {
-  if (contentStack->isEmpty()) goHome();
-}
 
 void ScreenMap::goHome() {
   QVAudio->playSound(kSFXButtonOut);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "ContentStack.h"
 #include "GameScreen.h"
 
 /// The map of all levels, with its counters and its popups above it.
@@ -12,10 +11,8 @@ class ScreenMap : public GameScreen {
   void build(const Value& params) override;
   void onEnter() override;
   void onExit() override;
-  void onBack() override;
+  void onBack() override { goHome(); }
 
  private:
   void goHome();
-
-  Weak<ContentStack> contentStack;
 };

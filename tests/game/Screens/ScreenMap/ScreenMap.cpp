@@ -11,6 +11,7 @@
 #include "PlayedLevel.h"
 #include "PlayedSocialNetwork.h"
 #include "PopupBoosts.h"
+#include "PopupCoinsShop.h"
 #include "PopupGameOverWin.h"
 #include "PopupGate.h"
 #include "QVAds.h"
@@ -218,12 +219,13 @@ TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsa
 
 // --- around the map --------------------------------------------------------------------------------------------------
 
-TEST_F(ScreenMapTest, LeadsHomeWhileNoPopupIsOpen) {
+TEST_F(ScreenMapTest, TheBackKeyClosesPopupsBeforeItLeadsHome) {
   reach(5);
   openMap(true);
   play("tap btCoins\nwait 600\nkey back\nwait 600\n");
   EXPECT_EQ(screen(), mapScreenScriptFile);
-  play("tap btClose\nwait 600\nkey back\nwait 600\n");
+  EXPECT_FALSE(isOpen<PopupCoinsShop>());
+  play("key back\nwait 600\n");
   EXPECT_EQ(screen(), homeScreenScriptFile);
   advance(6000);
   openMap(true);
