@@ -114,6 +114,9 @@ QVLegalLinksConfig legalLinks() {
   return {.termsOfServiceHost = kTermsOfServiceHost, .privacyPolicyHost = kPrivacyPolicyHost};
 }
 
+/// Each has a folder in assets/texts/localization.
+LocalisationConfig languages() { return {.supportedLocales = {"en"}}; }
+
 QVAdsConfig adverts() {
   const std::string server = kAdServer;
   QVAdsConfig config{.removeAdsProductName = kProductRemoveAds,
