@@ -29,7 +29,7 @@ class Audio {
   explicit Audio(bool isPlayed);
   ~Audio();
 
-  static constexpr int kChannels = 32;
+  static constexpr int kChannels = 64;
 
   Ref<Sound> loadSound(const std::string& file, Directory directory = Directory::kResource);
   Ref<Sound> loadStream(const std::string& file, Directory directory = Directory::kResource);
