@@ -41,14 +41,13 @@ Application& app() {
 struct Application::Services {
   Services(const ApplicationSettings& settings, Ref<Window> opened)
       : window(std::move(opened)),
-        clock(settings.isPlayed),
-        files(settings.resourceFolder, settings.documentsFolder, settings.maker, settings.identifier,
-              settings.isPlayed),
+        clock(settings.isFake),
+        files(settings.resourceFolder, settings.documentsFolder, settings.maker, settings.identifier, settings.isFake),
         screen(settings, *window),
         fonts(settings.systemFont),
-        audio(settings.isPlayed),
-        http(settings.isPlayed),
-        native(settings.isPlayed) {}
+        audio(settings.isFake),
+        http(settings.isFake),
+        native(settings.isFake) {}
 
   Modules modules;  // ended long before, but what ends last may still ask whether they are there
   Ref<Window> window;
@@ -110,22 +109,44 @@ Application::~Application() {
   running = nullptr;
 }
 
+/// A call into the program. However it ends, what was put off in it is carried out.
+class Application::Step {
+ public:
+  explicit Step(Application& called) : application(called) { ++application.steps; }
+  ~Step() {
+    application.finishStep();
+    --application.steps;
+  }
+  Step(const Step&) = delete;
+
+ private:
+  Application& application;
+};
+
+void Application::afterStep(std::function<void()> function) {
+  putOff.push_back(std::move(function));
+  if (steps == 0) Step{*this};
+}
+
+void Application::finishStep() {
+  while (!putOff.empty()) {
+    const std::function<void()> function = std::move(putOff.front());
+    putOff.pop_front();
+    guard(function);
+  }
+}
+
 void Application::start(const std::function<void()>& program) {
+  const Step step(*this);
   guard(program);
   SystemEvent started("start");
   events.dispatch(started);
 }
 
 void Application::step(double milliseconds, const std::function<void()>& input) {
-  if (settings.isPlayed) clock.moveWall(milliseconds / 1000);
+  if (settings.isFake) clock.moveWall(milliseconds / 1000);
   if (suspended) return;
-  isInFrame = true;
-  runFrame(milliseconds, input);
-  finishFrame();
-  isInFrame = false;
-}
-
-void Application::runFrame(double milliseconds, const std::function<void()>& input) {
+  const Step step(*this);
   clock.beginFrame(milliseconds);
   if (input) input();
   if (suspended) return;
@@ -142,17 +163,6 @@ void Application::runFrame(double milliseconds, const std::function<void()>& inp
   FrameEvent frame(clock.now());
   events.dispatch(frame);
   scenes.update();
-}
-
-void Application::afterFrame(std::function<void()> function) {
-  lastInFrame.push_back(std::move(function));
-  if (!isInFrame) finishFrame();
-}
-
-void Application::finishFrame() {
-  while (!lastInFrame.empty()) {
-    for (const auto& function : std::exchange(lastInFrame, {})) guard(function);
-  }
 }
 
 void Application::advance(double milliseconds, double frame) {
@@ -173,16 +183,19 @@ void Application::draw() {
 
 void Application::suspend() {
   if (suspended || ended) return;
-  touches.cancelAll();
-  SystemEvent event("suspend");
-  events.dispatch(event);
-  finishFrame();  // the program may never come back
+  {
+    const Step step(*this);  // ends here, also in a frame: the program may never come back
+    touches.cancelAll();
+    SystemEvent event("suspend");
+    events.dispatch(event);
+  }
   suspended = true;
   audio.suspendDevice();
 }
 
 void Application::resume() {
   if (!suspended || ended) return;
+  const Step step(*this);
   suspended = false;
   clock.measure();  // the time away does not count
   notifier.forgetMissed();
@@ -194,11 +207,14 @@ void Application::resume() {
 void Application::end() {
   if (ended) return;
   ended = true;
-  SystemEvent event("exit");
-  events.dispatch(event);
+  {
+    const Step step(*this);
+    SystemEvent event("exit");
+    events.dispatch(event);
+    scenes.endAll();
+    stage.empty();
+  }
   // What still runs may hold objects of the program, whose end needs the modules.
-  scenes.endAll();
-  stage.empty();
   transitions.endAll();
   timers.endAll();
   audio.endAll();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -49,12 +50,12 @@ struct ApplicationSettings {
   std::vector<ImageSuffix> imageSuffixes = {{"-ipad", 1.5}, {"-ipadhd", 4}};  ///< finer pictures, the finest last
   std::string systemFont = "gamefont.ttf";
 
-  std::optional<SystemFacts> facts{};  ///< plays another machine; absent asks the real one
+  std::optional<SystemFacts> facts{};  ///< of another machine; absent asks the real one
   std::string documentsFolder{};       ///< where the player's documents lie; empty is the system's place for them
   std::string resourceFolder{};        ///< empty is "resources" beside the program
-  /// A world of its own for scripts and tests: time moves only by `step`, the wall clock starts at a fixed date, there
+  /// A fake world, for scripts and tests: time moves only by `step`, the wall clock starts at a fixed date, there
   /// is no network, no sound device and no browser, and pictures are drawn only when asked for.
-  bool isPlayed = false;
+  bool isFake = false;
 };
 
 /// Everything that lives as long as the program belongs to the one application object. Tests make one after the other
@@ -103,9 +104,10 @@ class Application {
   /// Runs frames until so many milliseconds have passed, or the program asks to end; the last one is shorter if need
   /// be.
   void advance(double milliseconds, double frame = 1000.0 / 60);
-  /// Calls the function when all else in this frame is done, before it is drawn or the program is suspended; between
-  /// frames at once.
-  void afterFrame(std::function<void()> function);
+  /// Calls the function when the program has done all else in this step, before anything of it is drawn. A step is all
+  /// that the program is called for at one time: its start, a frame, a suspension, the return from it, the end. Between
+  /// steps the function is called at once.
+  void afterStep(std::function<void()> function);
   /// Draws what is on the stage now.
   void draw();
   void suspend();
@@ -134,12 +136,12 @@ class Application {
   void setIdleTimer(bool isOn);
 
  private:
-  void runFrame(double milliseconds, const std::function<void()>& input);
-  void finishFrame();
+  class Step;
+  void finishStep();
   void reportCurrentError();
 
-  bool isInFrame = false;
-  std::vector<std::function<void()>> lastInFrame;
+  int steps = 0;  ///< under way: the program may be suspended in the middle of a frame
+  std::deque<std::function<void()>> putOff;
   bool suspended = false;
   bool exitRequested = false;
   bool ended = false;

@@ -142,27 +142,31 @@ FileResult writeWhole(const std::string& path, int flags, std::string_view conte
   return file.close() ? FileResult{} : failure(FileStep::kClosing);
 }
 
-/// Makes sure of a file's new place; else a power cut may bring the old file back.
-void keepPlace(const std::string& path) { OpenFile(folderOf(path), O_RDONLY | O_DIRECTORY).reachDisk(); }
+/// Makes sure of a file's new place, or of its end; else a power cut may bring the old file back.
+FileResult keepPlace(const std::string& path) {
+  const OpenFile folder(folderOf(path), O_RDONLY | O_DIRECTORY);
+  const bool isKept = folder.isOpen() && (folder.reachDisk() || errno == EINVAL);  // some disks know no such thing
+  return isKept ? FileResult{} : failure(FileStep::kReplacing);
+}
 
 }  // namespace
 
 Files::Files(std::string resources, std::string documents, const std::string& maker, const std::string& identifier,
-             bool isPlayed)
+             bool isFake)
     : temporaryFolder(privateFolder(identifier)) {
-  check(!isPlayed || !temporaryFolder.empty(), "no folder for temporary files can be made");
+  check(!isFake || !temporaryFolder.empty(), "no folder for temporary files can be made");
   if (resources.empty()) resources = programFolder() + "resources";
-  // A played world leaves nothing behind that the next one could find.
+  // A fake world leaves nothing behind that the next one could find.
   if (documents.empty()) {
-    documents = isPlayed ? temporaryFolder + "/documents"
-                         : systemFolder(SDL_GetPrefPath(maker.c_str(), identifier.c_str()), "the player's documents");
+    documents = isFake ? temporaryFolder + "/documents"
+                       : systemFolder(SDL_GetPrefPath(maker.c_str(), identifier.c_str()), "the player's documents");
   }
   std::error_code ignored;  // what cannot be made is told by the first use
   if (temporaryFolder.empty()) {
     temporaryFolder = documents + "/temporary";
     filesystem::remove_all(temporaryFolder, ignored);  // left by a start that was killed
   }
-  const std::string caches = isPlayed ? temporaryFolder + "/caches" : cachesFolder(documents, maker, identifier);
+  const std::string caches = isFake ? temporaryFolder + "/caches" : cachesFolder(documents, maker, identifier);
   const std::string temporary = temporaryFolder + "/files";
   folders = {std::move(resources), std::move(documents), temporary, caches};
   for (std::string& folder : folders) {
@@ -238,7 +242,7 @@ FileResult Files::replace(const std::string& name, Directory directory, std::str
   if (!result) {
     ::unlink(beside.c_str());
   } else if (care == Care::kReachDisk) {
-    keepPlace(path);
+    result = keepPlace(path);
   }
   return result;
 }
@@ -248,14 +252,14 @@ FileResult Files::rename(const std::string& from, const std::string& to, Directo
   if (FileResult result = allowChange(from, directory, source); !result) return result;
   if (FileResult result = allowChange(to, directory, target); !result) return result;
   if (::rename(source.c_str(), target.c_str()) != 0) return failure(FileStep::kReplacing);
-  keepPlace(target);
-  return {};
+  return keepPlace(target);
 }
 
-FileResult Files::remove(const std::string& name, Directory directory) const {
+FileResult Files::remove(const std::string& name, Directory directory, Care care) const {
   std::string path;
   if (FileResult result = allowChange(name, directory, path); !result) return result;
-  return ::unlink(path.c_str()) == 0 ? FileResult{} : failure(FileStep::kRemoving);
+  if (::unlink(path.c_str()) != 0) return failure(FileStep::kRemoving);
+  return care == Care::kReachDisk ? keepPlace(path) : FileResult{};
 }
 
 FileResult Files::setAside(const std::string& name, Directory directory) const {

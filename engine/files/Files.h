@@ -6,13 +6,15 @@
 #include <string>
 #include <string_view>
 
+#include "EnumNames.h"
+
 /// Where files lie: what ships with the program (read only), what belongs to the player, what may vanish at any time.
 enum class Directory { kResource, kDocuments, kTemporary, kCaches };
 
 /// What an operation on a file was at when it failed.
 enum class FileStep { kOpening, kReading, kWriting, kClosing, kReplacing, kRemoving };
 
-/// Whether a writing waits for the disk; only then does it outlive a power cut.
+/// Whether a change waits for the disk; only then does it outlive a power cut.
 enum class Care { kUsual, kReachDisk };
 
 inline constexpr char kDamagedSuffix[] = "-damaged";
@@ -31,7 +33,7 @@ struct FileResult {
 class Files {
  public:
   Files(std::string resources, std::string documents, const std::string& maker, const std::string& identifier,
-        bool isPlayed);
+        bool isFake);
   ~Files();
   Files(const Files&) = delete;
 
@@ -50,7 +52,7 @@ class Files {
                      Care care = Care::kReachDisk) const;
   /// Replaces an existing file in one step.
   FileResult rename(const std::string& from, const std::string& to, Directory directory) const;
-  FileResult remove(const std::string& name, Directory directory) const;
+  FileResult remove(const std::string& name, Directory directory, Care care = Care::kUsual) const;
   /// Puts what is damaged, even a folder, out of the way: under its name and `kDamagedSuffix`, where the last one goes.
   FileResult setAside(const std::string& name, Directory directory) const;
   bool exists(const std::string& name, Directory directory) const;
@@ -62,6 +64,6 @@ class Files {
   /// Fills in the path of a file that may be changed.
   FileResult allowChange(const std::string& name, Directory directory, std::string& path) const;
 
-  std::array<std::string, 4> folders;
+  std::array<std::string, countMembers<Directory>()> folders;
   std::string temporaryFolder;  ///< made anew at every start and removed at the end
 };

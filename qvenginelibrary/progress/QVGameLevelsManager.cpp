@@ -1,6 +1,7 @@
 #include "QVGameLevelsManager.h"
 
 #include "QVSettings.h"
+#include "QVTableToDisk.h"
 
 namespace {
 constexpr char kCurrentLevel[] = "currentLevel";
@@ -13,6 +14,12 @@ LevelsProgress::LevelsProgress(std::string settingsKey, int initialLevel, int le
   const int current = progress[kCurrentLevel].get(0);
   if (current < 1 || current > levelCount) progress.set(kCurrentLevel, initialLevel);
   progress.set(kLevels, levels);
+}
+
+void LevelsProgress::whenReadLate(Counted& owner, std::function<void()> function) {
+  app().events.addListener("storedRecord", owner, [function = std::move(function)](const StoredRecordEvent& event) {
+    if (event.record == QVSettings->get()) function();
+  });
 }
 
 int LevelsProgress::currentLevel() const { return progress[kCurrentLevel].get(0); }

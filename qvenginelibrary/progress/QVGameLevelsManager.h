@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -23,6 +24,8 @@ concept ManagedLevel = requires(Level& level) {
 class LevelsProgress {
  public:
   LevelsProgress(std::string settingsKey, int initialLevel, int levelCount);
+  /// Calls the function when stored progress that could not be read has come at last.
+  static void whenReadLate(Counted& owner, std::function<void()> function);
 
   int currentLevel() const;
   void setCurrentLevel(int index);
@@ -34,7 +37,7 @@ class LevelsProgress {
   void save() const;
 
  private:
-  const std::string key;
+  std::string key;
   Record progress;
   Record levels;
 };
@@ -54,16 +57,13 @@ class QVGameLevelsManager : public Counted {
   };
 
   /// The list stays the caller's and must live longer. What was stored goes before what the list says.
-  explicit QVGameLevelsManager(std::vector<Level>& levels, Params params = Params())
-      : levels(levels), progress(std::move(params.key), params.initialLevel, count()) {
-    for (int index = 1; index <= count(); ++index) {
-      Level& level = at(index);
-      level.locked = progress.prepare(index, level.savedInfos, level.locked);
-      if constexpr (requires { level.name; }) {
-        if (!level.name.empty()) names[level.name] = index;
-      }
-    }
-    progress.save();
+  explicit QVGameLevelsManager(std::vector<Level>& levels, Params given = Params())
+      : levels(levels), params(std::move(given)), progress(params.key, params.initialLevel, count()) {
+    prepare();
+    LevelsProgress::whenReadLate(*this, [this] {
+      progress = LevelsProgress(params.key, params.initialLevel, count());
+      prepare();
+    });
   }
 
   // The game's own level, not a copy; nothing when there is none.
@@ -108,6 +108,16 @@ class QVGameLevelsManager : public Counted {
  private:
   int count() const { return static_cast<int>(levels.size()); }
   Level& at(int index) { return levels[static_cast<std::size_t>(index - 1)]; }
+  void prepare() {
+    for (int index = 1; index <= count(); ++index) {
+      Level& level = at(index);
+      level.locked = progress.prepare(index, level.savedInfos, level.locked);
+      if constexpr (requires { level.name; }) {
+        if (!level.name.empty()) names[level.name] = index;
+      }
+    }
+    progress.save();
+  }
   bool goTo(int index, bool unlock) {
     const Level* level = getLevelForIndex(index);
     if (!level || (level->locked && !unlock)) return false;
@@ -117,6 +127,7 @@ class QVGameLevelsManager : public Counted {
   }
 
   std::vector<Level>& levels;
+  const Params params;
   LevelsProgress progress;
   std::map<std::string, int> names;
 };

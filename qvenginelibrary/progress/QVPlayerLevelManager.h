@@ -3,7 +3,6 @@
 #include <limits>
 #include <map>
 #include <optional>
-#include <span>
 #include <string>
 
 #include "EnumNames.h"
@@ -18,7 +17,7 @@ enum class ExperienceProgression {
 };
 inline constexpr const char* kExperienceProgressionNames[] = {"kGeometricProgression", "kLinearProgression",
                                                               "kConstantProgression", "kTabledProgression"};
-constexpr std::span<const char* const> namesOf(ExperienceProgression) { return kExperienceProgressionNames; }
+constexpr Names<ExperienceProgression> namesOf(ExperienceProgression) { return kExperienceProgressionNames; }
 
 /// The player's level, which rises with experience. Everything is kept in the settings, and every change is told to the
 /// whole program by a `PlayerLevelEvent`. The total of experience is never lost: a large gain raises several levels.

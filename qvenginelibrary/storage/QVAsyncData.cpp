@@ -1,6 +1,7 @@
 #include "QVAsyncData.h"
 
 #include "QVNotification.h"
+#include "QVTable.h"
 #include "QVTableToDisk.h"
 
 QVAsyncData::QVAsyncData(Params params) : params(std::move(params)) {
@@ -32,7 +33,8 @@ void QVAsyncData::clearLocalDataAndSave() {
   overwriteSavedData();
 }
 
-void QVAsyncData::overwriteSavedData() const { QVTableToDisk->write(values, params.filename); }
+/// As they are now, whatever is written after this.
+void QVAsyncData::overwriteSavedData() const { QVTableToDisk->write(shallowcopy(values), params.filename); }
 
 void QVAsyncData::restoreLocalData() {
   const Ref<QVAsyncData> alive(this);

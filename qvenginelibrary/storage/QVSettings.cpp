@@ -40,4 +40,4 @@ void SettingsStore::write(const std::string& key, Value value, bool dontSave) {
   if (!dontSave) save();
 }
 
-bool SettingsStore::save() { return QVTableToDisk->write(settings, kSettingsFile); }
+void SettingsStore::save() { QVTableToDisk->write(settings, kSettingsFile); }

@@ -9,8 +9,8 @@ struct QVSettingsConfig {
   Record defaults{};
 };
 
-/// The small things that the game remembers, by key, in "QVSettingsFile.json". They are saved whole: at every `write`
-/// that does not put it off, and when the program is suspended or ends.
+/// The small things that the game remembers, by key, in "QVSettingsFile.json". They are saved whole: at the end of
+/// every step of the program with a `write` that does not put it off, and when the program is suspended or ends.
 ///
 ///     QVSettings->write("kLastLevelReached", 5);
 ///     const int reached = QVSettings->read("kLastLevelReached", 1);
@@ -34,8 +34,7 @@ class SettingsStore : public Counted {
   /// An absent value takes the key away; one that can't be stored, as it holds itself, is refused with an error. With
   /// `dontSave`, the value waits for the next save.
   void write(const std::string& key, Value value, bool dontSave = false);
-  /// With this frame. Answers whether everything is safely stored already.
-  bool save();
+  void save();
   /// All settings, live.
   Record get() const { return settings; }
 

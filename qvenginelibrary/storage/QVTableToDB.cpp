@@ -1,13 +1,11 @@
 #include "QVTableToDB.h"
 
-#include <algorithm>
-
 #include "Json.h"
 #include "Persistent.h"
 
 namespace {
 
-constexpr char kDatabaseFile[] = "tables.db";
+constexpr char kDatabaseFile[] = "tables.db", kNewDatabaseFile[] = "tables.db-new";
 /// What the database itself may leave beside its file, which means nothing to the next one.
 constexpr const char* kBesideDatabase[] = {"-journal", "-wal", "-shm"};
 
@@ -34,15 +32,9 @@ class TableToDB::Entries : public PersistentClass<Entry> {
   Ref<Entry> entryOf(const std::string& fileName) {
     Ref<Entry> entry = find_by(&Entry::file, fileName)();
     // A damaged index leads to another file's row, which must be neither read nor written in its place.
-    if (entry && entry->file.value_or("") != fileName)
-      throw DatabaseError("found another file", DatabaseCode::kCorrupt);
+    const bool isRight = !entry || (entry->file.value_or("") == fileName && entry->content);
+    if (!isRight) throw DatabaseError("found another file", DatabaseCode::kCorrupt);
     return entry;
-  }
-
-  /// Raises an error also when a damaged table has let the row be found, but not be changed.
-  void keep(Entry& entry) {
-    save(entry);
-    if (connection()->changedRows() == 0) throw DatabaseError("changed no row", DatabaseCode::kCorrupt);
   }
 };
 
@@ -53,7 +45,7 @@ TableToDB::~TableToDB() = default;
 
 Found<std::string> TableToDB::textOf(const std::string& fileName, Directory directory, int patience) {
   if (app().files.isMissing(kDatabaseFile, directory)) return {};
-  const Found<Ref<Database>> opened = connect(*entries, kDatabaseFile, directory, patience);
+  const Found<Ref<Database>> opened = open_connection_with_directory(*entries, kDatabaseFile, directory, patience);
   if (opened.finding != Finding::kFound) return {.finding = opened.finding, .failure = opened.failure};
   Found<std::string> text;
   try {
@@ -86,31 +78,83 @@ std::optional<Record> TableToDB::read(const std::string& fileName, Directory dir
 
 // --- writing -------------------------------------------------------------------------------------------------------
 
-bool TableToDB::write(const Record& table, const std::string& fileName, Directory directory) {
+std::set<std::string> TableToDB::writeAll(const NamedRecords& tables, Directory directory) {
   check(directory != Directory::kResource, "Can't write to ResourceDirectory");
-  return writeAll({{{fileName, directory}, table}});
-}
-
-bool TableToDB::writeAll(const std::map<StoredFile, Record>& tables) {
-  const Directory directory = tables.begin()->first.directory;  // each has a database of its own
-  if (std::ranges::any_of(tables, [&](const auto& entry) { return entry.first.directory != directory; })) return false;
-  if (!open_connection_with_directory(*entries, kDatabaseFile, directory)) return false;
-  bool areSaved = attempt([&] { entries->execute("BEGIN IMMEDIATE"); }, kWriteFailed, kDatabaseFile);
-  for (const auto& [file, table] : tables) areSaved = areSaved && put(file.fileName, storedTextOf(table));
-  areSaved = areSaved && attempt([&] { entries->execute("COMMIT"); }, kWriteFailed, kDatabaseFile);
-  close_connection_with_log(*entries);  // which takes back all that was not committed
-  return areSaved;
-}
-
-bool TableToDB::put(const std::string& fileName, const std::string& content) {
-  Ref<Entry> entry;
-  if (!attempt([&] { entry = entries->entryOf(fileName); }, kSearchFailed, fileName)) return false;
-  if (!entry) {
-    entry = make<Entry>();
-    entry->file = fileName;
+  Texts texts;
+  std::set<std::string> names;
+  for (const auto& [fileName, table] : tables) {
+    texts[fileName] = storedTextOf(table);
+    names.insert(fileName);
   }
-  entry->content = content;
-  return attempt([&] { entries->keep(*entry); }, kWriteFailed, fileName);
+  std::optional<ChangeFailure> failure = put(texts, kDatabaseFile, directory);
+  if (failure) reportFailure("%s", failure->text);
+  if (failure && failure->isLasting && renew(directory)) failure = put(texts, kDatabaseFile, directory);
+  return failure ? std::set<std::string>() : names;
+}
+
+std::optional<ChangeFailure> TableToDB::put(const Texts& texts, const std::string& database, Directory directory) {
+  const char* step = kWriteFailed;
+  std::string current = database;
+  const auto putAll = [&] {
+    for (const auto& [fileName, content] : texts) {
+      current = fileName;
+      step = kSearchFailed;
+      Ref<Entry> entry = entries->entryOf(fileName);
+      if (!entry) entry = make<Entry>();
+      entry->file = fileName;
+      entry->content = content;
+      step = kWriteFailed;
+      entries->save(*entry);
+      checkChanged(*entries);
+    }
+  };
+  return changeDatabase(*entries, database, directory, putAll,
+                        [&](const char* error) { return formatText(step, current, error); });
+}
+
+// --- damage --------------------------------------------------------------------------------------------------------
+
+/// Damage may have given the columns other names, so each text is known by what it is.
+Found<TableToDB::Texts> TableToDB::readableTexts(Directory directory) {
+  const Found<Ref<Database>> opened = open_connection_with_directory(*entries, kDatabaseFile, directory);
+  Found<Texts> texts{.finding = opened.finding};
+  if (opened.finding != Finding::kFound) return texts;
+  for (const char* order : {"ASC", "DESC"}) {  // what is damaged in the middle is read from both ends
+    try {
+      RecordRows rows = entries->nrows(std::string("SELECT * FROM tabletodb ORDER BY rowid ") + order);
+      while (const std::optional<Record> row = rows()) {
+        std::string fileName, content;
+        for (const auto& [column, value] : row->entries()) {
+          const std::string text = value.get("");
+          const std::optional<Value> decoded = decodeJson(text);
+          (decoded && decoded->isRecord() ? content : fileName) += text;
+        }
+        if (!fileName.empty() && !content.empty()) texts.content.emplace(fileName, content);
+      }
+      break;
+    } catch (const std::exception& error) {
+      texts.finding = findingOf(error);
+    }
+  }
+  close_connection_with_log(*entries);
+  return texts;
+}
+
+bool TableToDB::renew(Directory directory) {
+  const Found<Texts> texts = readableTexts(directory);
+  if (texts.finding == Finding::kNotNow || texts.finding == Finding::kNone) return false;
+  const Files& files = app().files;
+  const bool isAnyLeft = !texts.content.empty();
+  if (isAnyLeft) {
+    files.remove(kNewDatabaseFile, directory);
+    if (put(texts.content, kNewDatabaseFile, directory)) return false;
+    const auto old = files.read(kDatabaseFile, directory);
+    files.write(kDatabaseFile + std::string(kDamagedSuffix), directory, old.value_or(""));
+  } else {
+    files.setAside(kDatabaseFile, directory);
+  }
+  for (const char* suffix : kBesideDatabase) files.setAside(kDatabaseFile + std::string(suffix), directory);
+  return !isAnyLeft || files.rename(kNewDatabaseFile, kDatabaseFile, directory);
 }
 
 void TableToDB::setAside(const std::string& fileName, Directory directory) {
@@ -118,19 +162,18 @@ void TableToDB::setAside(const std::string& fileName, Directory directory) {
   if (text.finding == Finding::kFound) {  // the other rows are none the worse for it
     app().files.write(fileName + kDamagedSuffix, directory, text.content);
   } else if (text.finding == Finding::kDamaged) {
-    app().files.setAside(kDatabaseFile, directory);
-    for (const char* suffix : kBesideDatabase) app().files.setAside(kDatabaseFile + std::string(suffix), directory);
+    renew(directory);
   }
 }
 
 bool TableToDB::remove(const std::string& fileName, Directory directory) {
   if (app().files.isMissing(kDatabaseFile, directory)) return true;
-  if (!open_connection_with_directory(*entries, kDatabaseFile, directory)) return false;
-  const bool isRemoved = attempt(
+  const auto failure = changeDatabase(
+      *entries, kDatabaseFile, directory,
       [&] {
         if (const Ref<Entry> entry = entries->entryOf(fileName)) entries->delete_(*entry);
       },
-      kWriteFailed, fileName);
-  close_connection_with_log(*entries);
-  return isRemoved;
+      [&](const char* error) { return formatText(kWriteFailed, fileName, error); });
+  if (failure) reportFailure("%s", failure->text);
+  return !failure;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 
 #include "QVTableToDiskCommon.h"
@@ -13,18 +14,20 @@ class TableToDB : public TableBackend {
   std::optional<Record> read(const std::string& fileName = kDefaultFileName,
                              Directory directory = Directory::kDocuments,
                              const std::optional<StoredFile>& initial = {}) override;
-  bool write(const Record& table, const std::string& fileName = kDefaultFileName,
-             Directory directory = Directory::kDocuments) override;
+  std::set<std::string> writeAll(const NamedRecords& tables, Directory directory) override;
 
-  bool writeAll(const std::map<StoredFile, Record>& tables) override;
   Found<Record> look(const std::string& fileName, Directory directory, int patience) override;
   void setAside(const std::string& fileName, Directory directory) override;
   bool remove(const std::string& fileName, Directory directory) override;
 
  private:
   class Entries;
-  /// Puts a record's text into the open database.
-  bool put(const std::string& fileName, const std::string& content);
+  using Texts = std::map<std::string, std::string>;  // by file name
+  std::optional<ChangeFailure> put(const Texts& texts, const std::string& database, Directory directory);
+  /// Begins a new database with all that can still be read of this one, which is put aside. Answers whether it is
+  /// there.
+  bool renew(Directory directory);
+  Found<Texts> readableTexts(Directory directory);
   /// The stored text.
   Found<std::string> textOf(const std::string& fileName, Directory directory, int patience);
 

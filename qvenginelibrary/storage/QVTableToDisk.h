@@ -2,22 +2,12 @@
 
 #include <functional>
 #include <map>
-#include <memory>
 #include <optional>
-#include <set>
 #include <string>
-#include <type_traits>
+#include <utility>
 #include <vector>
 
-#include "QVTableToDiskCommon.h"
-
-/// Where records are kept, by module name. A game that ships none has the database "tables.db" on devices and JSON
-/// files in the simulator.
-struct QVTableToDiskConfig {
-  std::string primary = "qvenginelibrary.QVTableToFile";
-  std::vector<std::string> fallback = {"qvenginelibrary.QVTableToFile"};  ///< asked in order when nothing else answers
-  int patience = 3000;  ///< how long all readings together may wait for what can't be read for now, in milliseconds
-};
+#include "StorageBackends.h"
 
 /// Sent as "storedRecord" through the application's events when a record that could not be read has been read at last.
 struct StoredRecordEvent : Event {
@@ -35,8 +25,11 @@ struct StoredRecordEvent : Event {
 ///     QVTableToDisk->write(record, "QVCreditsFile.json");
 ///     Record credits = QVTableToDisk->read("QVCreditsFile.json").value_or(Record());
 ///
-/// What is written in the course of a frame is stored at its end, in one go: a program that is killed has kept all that
-/// belongs together, or nothing of it, and the player waits for the disk only once.
+/// What is written in a step of the program (a frame, its start, its end) is stored when the step ends, as it is then,
+/// all in one go: whoever kills the program finds all that belongs together, or nothing of it, and the player waits for
+/// the disk once, before anything of it shows. What can't be stored then is stored with the next step that writes.
+/// Single files, on the desktop, come one after the other, in the order in which they were last written. So what the
+/// player has won is written before what was paid.
 ///
 /// Each start keeps a copy of what it could read. What is damaged later is put aside and read from the copy.
 ///
@@ -44,64 +37,46 @@ struct StoredRecordEvent : Event {
 /// written in its place. As soon as it can be read, the same record takes over what was stored.
 class TableToDisk : public Counted {
  public:
-  TableToDisk();
-  ~TableToDisk() override;
-
   /// The stored record, or nothing. A missing file starts as a copy of `initial`, if that is given.
   std::optional<Record> read(const std::string& filename = kDefaultFileName,
                              Directory directory = Directory::kDocuments,
                              const std::optional<StoredFile>& initial = {});
-  /// Stores the record at the end of this frame, between frames at once. Answers whether it is safely stored already.
-  bool write(const Record& data, const std::string& filename = kDefaultFileName,
+  /// The record is stored at the end of this step, between steps at once.
+  void write(const Record& data, const std::string& filename = kDefaultFileName,
              Directory directory = Directory::kDocuments);
-  /// Answers whether all that was written under the name is safely stored. What waits for the end of the frame is
-  /// stored now.
+  /// Calls the function when all that was written under the name is safely stored: now, or as soon as it is.
+  void whenStored(const std::string& filename, std::function<void()> function);
+  /// For whoever can't wait for the end of the step: stores all that waits for it now, and answers whether the record
+  /// is safely stored. What is only half done is then stored so.
   bool isStored(const std::string& filename, Directory directory = Directory::kDocuments);
-  /// Calls the function when that is so: now, or after the next writing that succeeds. Answers whether it was called.
-  bool whenStored(const std::string& filename, std::function<void()> function);
   /// Stores an empty record, and keeps no copy of the one before it. Answers whether that is gone.
   bool clear(const std::string& filename, Directory directory = Directory::kDocuments);
 
-  /// Tries again to read what could not be read. It also happens once a second, and before such a file is written.
-  void readAwaited();
-
  private:
-  class Metadata;
-  struct Backend {
-    std::string path;
-    Ref<TableBackend> module;
-  };
-
-  /// The backend that last wrote the file, as far as that is recorded.
-  std::optional<Backend> recordedBackend(const StoredFile& file);
-  /// All that may hold the file, in the order in which they are asked.
-  std::vector<Backend> holders(const std::optional<Backend>& recorded) const;
-  Found<Record> readResource(const StoredFile& file);
-  Found<Record> readStored(const StoredFile& file);
-  Found<Record> readCopy(const StoredFile& file);
-  void keepCopy(const StoredFile& file, const Record& record);
-  /// Repeats a reading until it can tell what there is, as long as there is patience left.
-  template <class Look>
-  std::invoke_result_t<Look, int> patiently(Look look);
   Record await(const StoredFile& file);
+  /// Once a second, and before anything is stored.
+  void readAwaited();
   void tryLater();
   /// Tries again to read an awaited file; answers whether it is no longer awaited.
   bool hasArrived(const StoredFile& file);
-  void writeWaiting();
-  bool writeAlone(const Record& data, const StoredFile& file);
-  bool store(const Record& data, const StoredFile& file);
-  /// Makes sure that the next start reads what the backend has just written, and no older state.
-  bool isFoundNext(const Backend& writer, const StoredFile& file);
+  void storeLater();
+  void storeAll();
+  /// Answers whether all that could be written is safely stored.
+  bool storeAllIn(Directory directory);
+  void tellWhatIsStored();
+  bool isWaiting(const StoredFile& file) const;
 
-  Backend primary;
-  std::vector<Backend> fallbacks;
-  const std::unique_ptr<Metadata> metadata;
-  int patience = 0;                      ///< what is left of it
-  std::set<StoredFile> copied;           ///< since the start
+  StorageBackends backends;
   std::map<StoredFile, Record> awaited;  ///< can't be read for now
-  std::map<StoredFile, Record> waiting;  ///< for the end of the frame
-  /// Whose last writing has not succeeded, or not yet, and what is to be done when one does.
-  std::map<StoredFile, std::vector<std::function<void()>>> unsafe;
+
+  struct Unstored {
+    StoredFile file;
+    Record record;
+    bool isUnderWay = false;  ///< not written again since the storing began
+  };
+  std::vector<Unstored> unstored;  ///< in the order of their last writing
+  bool isPutOff = false, isStoring = false;
+  std::vector<std::pair<StoredFile, std::function<void()>>> toldWhenStored;
 };
 
 inline constexpr Handle<TableToDisk> QVTableToDisk{"qvenginelibrary.QVTableToDisk"};

@@ -25,6 +25,12 @@ Record withoutEndless(const Record& record, std::vector<Record>& around) {
   return copy;
 }
 
+/// A file that can be read but never written is as good as damaged.
+bool isLasting(const std::exception& error) {
+  const auto* const failure = dynamic_cast<const DatabaseError*>(&error);
+  return findingOf(error) == Finding::kDamaged || (failure && failure->code == DatabaseCode::kReadOnly);
+}
+
 }  // namespace
 
 std::string storedTextOf(const Record& record) {
@@ -44,7 +50,8 @@ Finding findingOf(const std::exception& error) {
   return isPassing(failure->code) ? Finding::kNotNow : Finding::kDamaged;
 }
 
-Found<Ref<Database>> connect(PersistentTable& table, const std::string& dbFilename, Directory directory, int patience) {
+Found<Ref<Database>> open_connection_with_directory(PersistentTable& table, const std::string& dbFilename,
+                                                    Directory directory, int patience, const char* begin) {
   const std::optional<std::string> path = app().files.path(dbFilename, directory);
   if (!path) return {};
   if (table.connection()) {
@@ -55,6 +62,7 @@ Found<Ref<Database>> connect(PersistentTable& table, const std::string& dbFilena
     const Ref<Database> database = table.establish_connection(*path);
     database->waitForOthers(patience);
     failure = "%s: execute sql_create to '%s' failed: %s";
+    table.execute(begin);
     table.createTable();
     return {Finding::kFound, database};
   } catch (const std::exception& error) {
@@ -62,14 +70,9 @@ Found<Ref<Database>> connect(PersistentTable& table, const std::string& dbFilena
     std::error_code ignored;
     const bool isFolder = std::filesystem::is_directory(*path, ignored);  // which never opens
     return {.finding = isFolder ? Finding::kDamaged : findingOf(error),
-            .failure = formatText(failure, table.name, *path, error.what())};
+            .failure = formatText(failure, table.name, *path, error.what()),
+            .isLasting = isFolder || isLasting(error)};
   }
-}
-
-bool open_connection_with_directory(PersistentTable& table, const std::string& dbFilename, Directory directory) {
-  const Found<Ref<Database>> opened = connect(table, dbFilename, directory, kUsualPatience);
-  if (!opened.failure.empty()) reportFailure("%s", opened.failure);
-  return opened.finding == Finding::kFound;
 }
 
 void close_connection_with_log(PersistentTable& table) {
@@ -77,4 +80,25 @@ void close_connection_with_log(PersistentTable& table) {
   if (code != DatabaseCode::kOk) {
     reportFailure("%s: close_connection failed: %s", table.name, static_cast<int>(code));
   }
+}
+
+std::optional<ChangeFailure> changeDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
+                                            const std::function<void()>& statements,
+                                            const std::function<std::string(const char* error)>& describe) {
+  const Found<Ref<Database>> opened =
+      open_connection_with_directory(table, dbFilename, directory, kUsualPatience, "BEGIN IMMEDIATE");
+  if (opened.finding != Finding::kFound) return ChangeFailure{opened.failure, opened.isLasting};
+  std::optional<ChangeFailure> failure;
+  try {
+    statements();
+    table.execute("COMMIT");
+  } catch (const std::exception& error) {
+    failure = {describe(error.what()), isLasting(error)};
+  }
+  close_connection_with_log(table);
+  return failure;
+}
+
+void checkChanged(const PersistentTable& table) {
+  if (table.connection()->changedRows() == 0) throw DatabaseError("changed no row", DatabaseCode::kCorrupt);
 }

@@ -30,6 +30,11 @@ Finding findingOf(const FileResult& reading) {
   return number == EISDIR ? Finding::kDamaged : Finding::kNotNow;
 }
 
+bool isLackOfRoom(const FileResult& writing) {
+  const int number = writing.errorNumber;
+  return number == ENOSPC || number == EDQUOT || number == EFBIG;
+}
+
 void report(const char* text, const std::string& fileName, const FileResult& failure) {
   reportFailure(text, fileName, failure.errorNumber, failure.message);
 }
@@ -54,7 +59,7 @@ Found<Record> TableToFile::look(const std::string& fileName, Directory directory
     found = {.finding = Finding::kDamaged,
              .failure = formatText("QVTableToFile: File '%s' is not a JSON file.", fileName)};
   }
-  if (found.finding == Finding::kNotNow) return found;
+  if (found.finding != Finding::kDamaged) return found;
   // A save that could not take its place is still better than nothing.
   const auto unplaced = app().files.read(fileName + kNewSuffix, directory);
   if (auto record = unplaced ? decodeRecord(*unplaced) : std::nullopt) {
@@ -80,23 +85,40 @@ std::optional<Record> TableToFile::read(const std::string& fileName, Directory d
 
 // --- writing -------------------------------------------------------------------------------------------------------
 
-bool TableToFile::write(const Record& table, const std::string& fileName, Directory directory) {
-  const std::string content = storedTextOf(table);
-  const std::string newFileName = fileName + kNewSuffix;
-  for (int i = 0; i < kAttempts; ++i) {
-    if (!writeBeside(content, newFileName, directory)) continue;
-    const FileResult renamed = app().files.rename(newFileName, fileName, directory);
-    if (!renamed) report("QVTableToFile: Failed to rename '%s-new'. Code %d, Reason: %s", fileName, renamed);
-    return renamed.isDone;
+std::set<std::string> TableToFile::writeAll(const NamedRecords& tables, Directory directory) {
+  std::vector<std::string> ready;
+  for (const auto& [fileName, table] : tables) {
+    const std::string content = storedTextOf(table);
+    FileResult written;
+    for (int i = 0; i < kAttempts; ++i) {
+      written = writeBeside(content, fileName + kNewSuffix, directory);
+      if (written) break;
+    }
+    if (written) {
+      ready.push_back(fileName);
+    } else if (isLackOfRoom(written)) {
+      for (const std::string& other : ready) app().files.remove(other + kNewSuffix, directory);
+      return {};
+    }
   }
-  return false;
+  std::set<std::string> stored;
+  for (const std::string& fileName : ready) {
+    const FileResult renamed = app().files.rename(fileName + kNewSuffix, fileName, directory);
+    if (renamed) {
+      stored.insert(fileName);
+    } else {
+      report("QVTableToFile: Failed to rename '%s-new'. Code %d, Reason: %s", fileName, renamed);
+    }
+  }
+  return stored;
 }
 
-bool TableToFile::writeBeside(const std::string& content, const std::string& newFileName, Directory directory) const {
-  const FileResult written = app().files.write(newFileName, directory, content, Care::kReachDisk);
+FileResult TableToFile::writeBeside(const std::string& content, const std::string& newFileName,
+                                    Directory directory) const {
+  FileResult written = app().files.write(newFileName, directory, content, Care::kReachDisk);
   if (!written && written.failedAt == FileStep::kOpening) {
     report("QVTableToFile: Failed to open '%s' as 'w'. Code %d, Reason: %s", newFileName, written);
-    return false;
+    return written;
   }
   if (!written && written.failedAt == FileStep::kWriting) {
     report("QVTableToFile: Failed to write to file '%s'. Code %d, Reason: %s", newFileName, written);
@@ -104,19 +126,27 @@ bool TableToFile::writeBeside(const std::string& content, const std::string& new
   if (!written && written.failedAt == FileStep::kClosing) {
     report("QVTableToFile: Failed to close file '%s' after write. Code %d, Reason: %s", newFileName, written);
   }
-  if (readContentsOfFile(newFileName, directory) == content) return true;
-  reportFailure("QVTableToFile: File '%s' is not a JSON file.", newFileName);
-  app().files.remove(newFileName, directory);
-  return false;
+  if (readContentsOfFile(newFileName, directory) != content) {
+    reportFailure("QVTableToFile: File '%s' is not a JSON file.", newFileName);
+    written.isDone = false;
+  }
+  if (!written) app().files.remove(newFileName, directory);
+  return written;
 }
 
+/// The file itself stays until another takes its place, so that nobody looks for an older one meanwhile.
 void TableToFile::setAside(const std::string& fileName, Directory directory) {
-  app().files.setAside(fileName, directory);
+  const auto damaged = app().files.read(fileName, directory);
+  if (damaged) {
+    app().files.write(fileName + kDamagedSuffix, directory, *damaged);
+  } else {
+    app().files.setAside(fileName, directory);
+  }
 }
 
 bool TableToFile::remove(const std::string& fileName, Directory directory) {
   for (const std::string& held : {fileName + kNewSuffix, fileName}) {
-    if (!app().files.remove(held, directory) && !app().files.isMissing(held, directory)) return false;
+    if (!app().files.remove(held, directory, Care::kReachDisk) && !app().files.isMissing(held, directory)) return false;
   }
   return true;
 }

@@ -8,9 +8,9 @@ class TableToFile : public TableBackend {
   std::optional<Record> read(const std::string& fileName = kDefaultFileName,
                              Directory directory = Directory::kDocuments,
                              const std::optional<StoredFile>& initial = {}) override;
-  /// Writes beside the file, reads it back, and only then puts it in the place of the old one.
-  bool write(const Record& table, const std::string& fileName = kDefaultFileName,
-             Directory directory = Directory::kDocuments) override;
+  /// Writes beside each file and reads it back. Then all take the places of the old ones, in their order, so that a
+  /// program that is killed has kept the first ones. Without room for all of them, none does.
+  std::set<std::string> writeAll(const NamedRecords& tables, Directory directory) override;
 
   Found<Record> look(const std::string& fileName, Directory directory, int patience = 0) override;
   void setAside(const std::string& fileName, Directory directory) override;
@@ -20,7 +20,7 @@ class TableToFile : public TableBackend {
   std::optional<std::string> readContentsOfFile(const std::string& fileName, Directory directory) const;
 
  private:
-  bool writeBeside(const std::string& content, const std::string& newFileName, Directory directory) const;
+  FileResult writeBeside(const std::string& content, const std::string& newFileName, Directory directory) const;
 };
 
 inline constexpr Handle<TableToFile> QVTableToFile{"qvenginelibrary.QVTableToFile"};

@@ -14,7 +14,8 @@ struct QVCreditsConfig {
 
 /// What the player owns and can count, by name: coins, lives, the right to play without adverts. A credit that nobody
 /// gave is 0. There are no bounds but those of the numbers; whoever takes credits looks first whether there are enough.
-/// A change is saved with its frame, with `notSave` at the next save; a suspension and the end of the program save too.
+/// A change is saved at the end of its step of the program, with `notSave` at the next save; a suspension and the end
+/// of the program save too.
 class Credits : public Counted {
  public:
   Credits();
@@ -26,10 +27,9 @@ class Credits : public Counted {
   std::int64_t removeCredits(const std::string& name, std::int64_t quantity = 1, bool notSave = false);
   /// The credit starts anew with the next start of the program.
   void deleteCredits(const std::string& name, bool notSave = false);
-  /// Answers whether all credits lie on the disk already.
-  bool saveCredits() { return credits.save(); }
-  /// Calls the function when the last save succeeded, else after the next one that does. Answers whether it was called.
-  bool whenSaved(std::function<void()> function) { return credits.whenSaved(std::move(function)); }
+  void saveCredits() { credits.save(); }
+  /// Calls the function when all that was saved is safe: now, or as soon as it is.
+  void whenSaved(std::function<void()> function) { credits.whenSaved(std::move(function)); }
 
  private:
   void init();

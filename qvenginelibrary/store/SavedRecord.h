@@ -10,12 +10,10 @@ class SavedRecord {
   explicit SavedRecord(const char* filename)
       : content(QVTableToDisk->read(filename).value_or(Record())), file(filename) {}
 
-  /// Answers whether the whole record lies on the disk already.
-  bool save() { return QVTableToDisk->write(content, file); }
-  /// Whether the last save succeeded.
-  bool isSaved() const { return QVTableToDisk->isStored(file); }
-  /// Calls the function when the last save succeeded, else after the next one that does. Answers whether it was called.
-  bool whenSaved(std::function<void()> function) const { return QVTableToDisk->whenStored(file, std::move(function)); }
+  /// With this step of the program, as it is at the end of it.
+  void save() const { QVTableToDisk->write(content, file); }
+  /// Calls the function when all that was saved is safe: now, or as soon as it is.
+  void whenSaved(std::function<void()> function) const { QVTableToDisk->whenStored(file, std::move(function)); }
 
   Record content;
 

@@ -46,22 +46,32 @@ TEST_F(Frames, RunInOrder) {
   EXPECT_EQ(diary, "key timer2 timer10 transition frame scene ");
 }
 
+/// All that the program is called for ends with what was put off in it, also when something fails.
 TEST_F(Frames, EndWithWhatWasPutOff) {
   const auto putOff = [this] {
-    application->afterFrame([this] { note("last"); });
+    application->afterStep([this] {
+      application->afterStep([this] { note("last"); });
+      throw Error("lost");
+    });
     note("listener");
   };
-  application->events.addListener("frame", putOff);
-  application->step(16);
-  EXPECT_EQ(std::exchange(diary, {}), "listener last ");
-  putOff();
-  EXPECT_EQ(std::exchange(diary, {}), "last listener ");
+  const auto took = [this] { return std::exchange(diary, {}); };
+  application->events.addListener("system", putOff);
+  application->start(putOff);
+  EXPECT_EQ(took(), "listener listener last last ");
   application->step(16, [&] {
     putOff();
     application->suspend();
     note("suspended");
   });
-  EXPECT_EQ(diary, "listener last suspended ");
+  EXPECT_EQ(took(), "listener listener last last suspended ");
+  application->resume();
+  EXPECT_EQ(took(), "listener last ");
+  EXPECT_THROW(application->step(16, [&] { putOff(), throw Error("broken"); }), Error);
+  EXPECT_EQ(took(), "listener last ");
+  application->afterStep([this] { note("atOnce"); });
+  application->end();
+  EXPECT_EQ(took(), "atOnce listener last ");
 }
 
 /// What input starts begins in the next frame, like everything else.

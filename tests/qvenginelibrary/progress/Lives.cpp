@@ -9,6 +9,7 @@
 #include "Constants.h"
 #include "Database.h"
 #include "DesktopPlugIns.h"
+#include "Disk.h"
 #include "GameConfiguration.h"
 #include "Identifiers.h"
 #include "PlugIns.h"
@@ -22,18 +23,22 @@
 // Many short lives of the program over the same documents. In each of them it earns, spends, buys and switches, while
 // files are locked and the disk is full, until it is killed; then a file may be damaged. What was reported as saved is
 // there again, or something later; after damage at most what came since the start before is gone.
-// LIVES=5000 runs so many of them instead of a few.
+//
+// Everything follows from a player's seed, also the moment of each death: no clock decides. A failure prints the seed,
+// and SEED=123 plays that player again. PLAYERS=500 plays so many instead of a few.
 
 namespace {
 
 constexpr char kSequence[] = "kSequence";  ///< counts the changes of a document
 constexpr char kStars[] = "stars";
 constexpr int kPatience = 20;
-constexpr int kPack = 5000;  ///< coins
+constexpr unsigned kLongestLife = 60;  ///< of those that are killed, in moments at the disk
+constexpr int kPack = 5000;            ///< coins
 
 /// What a life tells of a document: what it found there, what it has changed, and what it was told to be saved.
 enum class Told : int { kFound, kChanged, kSaved, kPaid, kFinished };
 enum class Document : int { kSettings, kCredits };
+constexpr const char* kFiles[] = {"QVSettingsFile.json", "QVCreditsFile.json"};
 struct State {
   std::int64_t sequence = 0, amount = 0;
   bool operator==(const State&) const = default;
@@ -149,19 +154,18 @@ class Life {
     ++next.sequence;
     next.amount += amount;
     tell(Told::kChanged, document, next);
-    bool isSaved = false;
     if (document == Document::kCredits) {
       QVCredits->setCredits(kSequence, next.sequence, true);
       QVCredits->setCredits(kCreditCoins, next.amount, true);
-      isSaved = QVCredits->saveCredits();
+      QVCredits->saveCredits();
     } else {
       QVSettings->write(kSequence, next.sequence, true);
       QVSettings->write(
           "level", Record{{kStars, next.amount}, {"notes", std::string(static_cast<std::size_t>(upTo(6000)), 'x')}},
           true);
-      isSaved = QVSettings->save();
+      QVSettings->save();
     }
-    if (isSaved) tell(Told::kSaved, document);
+    if (QVTableToDisk->isStored(kFiles[static_cast<std::size_t>(document)])) tell(Told::kSaved, document);
   }
 
   const int report;
@@ -211,10 +215,10 @@ struct Lives : Stored, testing::WithParamInterface<const char*> {
     for (const auto& old : std::filesystem::directory_iterator(documents)) std::filesystem::remove_all(old);
     pasts[0] = {.states = {{0, 0}}};
     pasts[1] = {.states = {{0, kInitialCoins}}};
-    isOwed = false;
+    isOwed = isDamaged = false;
   }
 
-  /// Lets the program live, and kills it after a while if it should last longer.
+  /// Lets the program live once. Some lives end early.
   void live(unsigned seed) {
     int ends[2] = {};
     if (pipe(ends) != 0) throw Error("no pipe for the test");
@@ -223,15 +227,12 @@ struct Lives : Stored, testing::WithParamInterface<const char*> {
       prctl(PR_SET_PDEATHSIG, SIGKILL);
       signal(SIGXFSZ, SIG_IGN);
       setenv("TMPDIR", temporary.c_str(), 1);
+      if (seed % 3 == 0) dieAtDisk(1 + static_cast<int>(seed / 3 % kLongestLife));
       begin();
       Life(ends[1], seed, documents).run(isOwed);
       _exit(0);
     }
     close(ends[1]);
-    if (seed % 3 == 0) {
-      usleep(seed % 40 * 1000);
-      kill(process, SIGKILL);
-    }
     std::size_t found = 0;
     Message message{};
     while (read(ends[0], &message, sizeof message) == sizeof message) {
@@ -268,7 +269,9 @@ struct Lives : Stored, testing::WithParamInterface<const char*> {
     std::vector<std::string> files;
     for (const auto& file : std::filesystem::directory_iterator(documents)) {
       const std::string name = file.path().filename();
-      if (file.is_regular_file() && file.file_size() > 0 && !name.ends_with(kDamagedSuffix)) files.push_back(name);
+      // With half a journal, the database puts a text together from the pages of two saves, and nobody can tell.
+      const bool isUsed = !name.ends_with(kDamagedSuffix) && !name.ends_with("-journal");
+      if (file.is_regular_file() && file.file_size() > 0 && isUsed) files.push_back(name);
     }
     if (files.empty()) return {};
     std::ranges::sort(files);
@@ -295,17 +298,23 @@ struct Lives : Stored, testing::WithParamInterface<const char*> {
 INSTANTIATE_TEST_SUITE_P(, Lives, testing::Values("simulator", "device"),
                          [](const auto& given) { return std::string(given.param); });
 
+int wanted(const char* variable, int usual) {
+  const char* const given = std::getenv(variable);
+  return given ? std::atoi(given) : usual;
+}
+
 TEST_P(Lives, KeepWhatWasSaved) {
-  constexpr int kLives = 40, kLivesOfAPlayer = 20;
-  const char* const wanted = std::getenv("LIVES");
-  const int lives = wanted ? std::atoi(wanted) : kLives;
+  constexpr int kPlayers = 2, kLives = 20;
+  const int first = wanted("SEED", 1), players = std::getenv("SEED") ? 1 : wanted("PLAYERS", kPlayers);
   application.reset();
-  std::mt19937 random(static_cast<unsigned>(lives));
-  for (int life = 0; life < lives && !HasFailure(); ++life) {
-    if (life % kLivesOfAPlayer == 0) beNewPlayer();
-    const std::string damaged = !isDamaged && random() % 3 == 0 ? damage(random) : "";
-    SCOPED_TRACE("life " + std::to_string(life) + (damaged.empty() ? "" : ", " + damaged));
-    live(static_cast<unsigned>(random()));
+  for (int seed = first; seed < first + players && !HasFailure(); ++seed) {
+    beNewPlayer();
+    std::mt19937 random(static_cast<unsigned>(seed));
+    for (int life = 1; life <= kLives && !HasFailure(); ++life) {
+      const std::string damaged = !isDamaged && random() % 3 == 0 ? damage(random) : "";
+      SCOPED_TRACE("SEED=" + std::to_string(seed) + " plays it again: life " + std::to_string(life) + " " + damaged);
+      live(static_cast<unsigned>(random()));
+    }
   }
 }
 

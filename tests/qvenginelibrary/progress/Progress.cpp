@@ -3,6 +3,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "Database.h"
+#include "Disk.h"
 #include "QVCredits.h"
 #include "QVSettings.h"
 #include "Stored.h"
@@ -33,12 +35,27 @@ struct Progress : InMemory, Stored, testing::WithParamInterface<const char*> {
     configure("QVCreditsConfig", QVCreditsConfig{.initialCredits = {{kCoins, 0}}});
   }
 
-  /// Every level gets the same number, so that a mixture of two saves shows. They fill several pages of a database.
+  /// Every level gets the same number in one frame, and so do the coins: a mixture of two saves shows. They fill
+  /// several pages of a database.
   static void play(int number) {
     Record levels;
     for (int i = 0; i < kLevels; ++i) levels.append(Record{{"stars", number}, {"notes", std::string(200, 'x')}});
-    QVSettings->write("levels", levels);
-    QVCredits->setCredits(kCoins, number);
+    app().step(16, [&] {
+      QVSettings->write("levels", levels);
+      QVCredits->setCredits(kCoins, number);
+    });
+  }
+  /// As a program leaves them that could not write into the database, because another one held it.
+  void moveSettingsToFile() {
+    application.reset();
+    const auto rows =
+        make<Database>(pathOf("tables.db"))->run("SELECT content FROM tabletodb WHERE file = 'QVSettingsFile.json'");
+    if (rows.empty()) return;
+    put("QVSettingsFile.json", rows[0]["content"].get(""));
+    make<Database>(pathOf("QVTableToDiskMetadata.db"))
+        ->execute(
+            "UPDATE qvtabletodiskmetadata SET usedModulePath = 'qvenginelibrary.QVTableToFile' "
+            "WHERE filename = 'QVSettingsFile.json'");
   }
   /// The number of the last save, 0 when there is none, -1 when it isn't whole.
   static int played() {
@@ -119,71 +136,50 @@ TEST_P(Progress, SurvivesDamagedFiles) {
   }
 }
 
-/// Another process that plays and saves until it is killed.
-class Player {
- public:
-  Player(int next, void (*play)(int)) {
-    if (pipe(ends) != 0 || (process = fork()) < 0) throw Error("no process for the test");
-    if (process > 0) {
-      close(ends[1]);
-      return;
-    }
+/// Plays in another process, which saves number after number until it is killed. Answers the last complete save, or 0.
+int playUntilKilled(int next, int moment) {
+  int ends[2] = {};
+  if (pipe(ends) != 0) throw Error("no pipe for the test");
+  const pid_t process = fork();
+  if (process < 0) throw Error("no process for the test");
+  if (process == 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
+    dieAtDisk(moment);
     for (;; ++next) {
-      play(next);
+      Progress::play(next);
       if (write(ends[1], &next, sizeof next) != sizeof next) _exit(1);
     }
   }
-  ~Player() { close(ends[0]); }
-  Player(const Player&) = delete;
-
-  void waitForSaves(int count) {
-    while (count-- > 0) readNumber();
-  }
-  /// Answers the number of its last complete save, or 0.
-  int kill() {
-    ::kill(process, SIGKILL);
-    waitpid(process, nullptr, 0);
-    while (readNumber()) {
-    }
-    return last;
-  }
-
- private:
-  bool readNumber() { return read(ends[0], &last, sizeof last) == sizeof last; }
-
-  int ends[2] = {};
-  pid_t process = 0;
+  close(ends[1]);
   int last = 0;
-};
+  while (read(ends[0], &last, sizeof last) == sizeof last) {
+  }
+  close(ends[0]);
+  waitpid(process, nullptr, 0);
+  return last;
+}
 
 TEST_P(Progress, SurvivesBeingKilledWhileItIsSaved) {
-#ifdef __SANITIZE_ADDRESS__
-  constexpr int kRuns = 60;  // each takes much longer there
-#else
-  constexpr int kRuns = 300;
-#endif
-  constexpr int kRunsWithTheSameFiles = 10;
-  constexpr useconds_t kStep = 11111 / kRuns, kLongestWait = 5000;
-  int number = 0, coins = 0;
-  for (int run = 0; run < kRuns; ++run) {
-    if (run % kRunsWithTheSameFiles == 0) {  // the first saves of a new player count too
-      application.reset();
-      for (const auto& file : std::filesystem::directory_iterator(documents)) std::filesystem::remove(file);
-      number = coins = 0;
+  constexpr int kMoments = 30;  // of a new player's first saves, and of as many later ones
+  const bool isDevice = GetParam() == std::string("device");
+  for (int moment = 1; moment <= kMoments; ++moment) {
+    application.reset();
+    for (const auto& file : std::filesystem::directory_iterator(documents)) std::filesystem::remove(file);
+    int number = 0, coins = 0;
+    for (int start = 1; start <= 2; ++start) {
+      if (isDevice && start == 2) moveSettingsToFile();
+      startAgain();
+      const int reported = playUntilKilled(number + 1, moment);
+      const int saved = std::max(number, reported), savedCoins = std::max(coins, reported);
+      startAgain();
+      number = played();
+      coins = static_cast<int>(QVCredits->getCredits(kCoins));
+      SCOPED_TRACE("killed at moment " + std::to_string(moment) + " of start " + std::to_string(start));
+      ASSERT_TRUE(number == saved || number == saved + 1) << number << " after " << saved;
+      // Single files are saved one after the other.
+      ASSERT_TRUE(coins == number || (!isDevice && coins == savedCoins)) << coins << " with " << number;
+      ASSERT_EQ(hits, "");
     }
-    startAgain();
-    Player player(number + 1, play);
-    player.waitForSaves(run % 3);
-    usleep(static_cast<useconds_t>(run) * kStep % kLongestWait);
-    const int saved = player.kill();
-    startAgain();
-    const int least = std::max(number, saved), fewestCoins = std::max(coins, saved);
-    number = played();
-    coins = static_cast<int>(QVCredits->getCredits(kCoins));
-    ASSERT_TRUE(number == least || number == least + 1) << number << " after " << least << " in run " << run;
-    ASSERT_TRUE(coins == fewestCoins || coins == number) << coins << " after " << fewestCoins << " in run " << run;
-    ASSERT_EQ(hits, "");
   }
 }
 

@@ -10,7 +10,6 @@
 #include "QVTableToDB.h"
 #include "QVTableToFile.h"
 #include "Stored.h"
-#include "Timers.h"
 
 namespace {
 
@@ -34,6 +33,11 @@ struct QVTableToDiskTest : Stored {
     EXPECT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
     return other;
   }
+  /// Answers whether the record is safely stored.
+  static bool write(const Record& record, const char* file) {
+    QVTableToDisk->write(record, file);
+    return QVTableToDisk->isStored(file);
+  }
   static std::string read(const std::string& file) {
     const auto record = QVTableToDisk->read(file);
     return record ? encodeJson(*record) : "nothing";
@@ -44,7 +48,7 @@ TEST_F(QVTableToDiskTest, DevicesKeepFilesInTheDatabase) {
   start("device");
   EXPECT_EQ(read("a.json"), "nothing");
   EXPECT_FALSE(exists("tables.db"));
-  for (const int coins : {1, 2}) EXPECT_TRUE(QVTableToDisk->write(Record{{"coins", coins}}, "a.json"));
+  for (const int coins : {1, 2}) EXPECT_TRUE(write(Record{{"coins", coins}}, "a.json"));
   EXPECT_EQ(rowsOf("tables.db", "tabletodb"), "content={\"coins\":2} file=a.json id=1 \n");
   EXPECT_EQ(rowsOf("QVTableToDiskMetadata.db", "qvtabletodiskmetadata"),
             "filename=a.json id=1 usedModulePath=qvenginelibrary.QVTableToDB \n");
@@ -58,26 +62,44 @@ TEST_F(QVTableToDiskTest, AFrameIsStoredAsOne) {
   for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", 1}}, file);
   constexpr std::size_t kChangeCounter = 27;  // the last byte of how often the database was changed
   const int before = contentOf("tables.db").at(kChangeCounter);
-  app().timers.schedule(
-      1,
-      [this] {
-        for (const char* file : {"a.json", "b.json"}) {
-          EXPECT_FALSE(QVTableToDisk->write(Record{{"coins", 2}}, file));
-          EXPECT_EQ(read(file), "{\"coins\":2}");
-        }
-        QVTableToDisk->whenStored("a.json", [this] { hits += "safe\n"; });
-      },
-      1);
-  advance(10);
-  EXPECT_EQ(contentOf("tables.db").at(kChangeCounter), before + 1);
+  app().step(16, [this] {
+    Record live{{"coins", 2}};
+    for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(live, file);
+    QVTableToDisk->write(live, "c.json", Directory::kCaches);
+    live.set("coins", 3);
+    EXPECT_EQ(read("a.json"), "{\"coins\":3}");
+    QVTableToDisk->whenStored("a.json", [this] {
+      hits += "safe\n";
+      QVTableToDisk->write(Record(), "b.json");
+    });
+    EXPECT_EQ(hits, "");
+  });
+  EXPECT_EQ(contentOf("tables.db").at(kChangeCounter), before + 2);
   EXPECT_EQ(rowsOf("tables.db", "tabletodb"),
-            "content={\"coins\":2} file=a.json id=1 \ncontent={\"coins\":2} file=b.json id=2 \n");
+            "content={\"coins\":3} file=a.json id=1 \ncontent={} file=b.json id=2 \n");
+  EXPECT_EQ(encodeJson(*QVTableToDisk->read("c.json", Directory::kCaches)), "{\"coins\":3}");
   EXPECT_EQ(hits, "safe\n");
+}
+
+/// Whoever counts the failures stores their number.
+TEST_F(QVTableToDiskTest, WhatCouldNotBeStoredComesWithTheNext) {
+  start("simulator");
+  int failures = 0;
+  QVServiceHooks->sendErrorHit.replace([&](const std::string&) {
+    QVTableToDisk->write(Record{{"failures", ++failures}}, "failures.json");
+  });
+  std::filesystem::create_directory(pathOf("a.json-new"));
+  EXPECT_FALSE(write(Record{{"coins", 1}}, "a.json"));
+  std::filesystem::remove(pathOf("a.json-new"));
+  EXPECT_FALSE(exists("a.json"));
+  QVTableToDisk->write(Record(), "b.json");
+  EXPECT_EQ(contentOf("a.json"), "{\"coins\":1}");
+  EXPECT_EQ(contentOf("failures.json"), "{\"failures\":" + std::to_string(failures) + "}");
 }
 
 TEST_F(QVTableToDiskTest, SimulatorsKeepFilesAsTheyAre) {
   start("simulator");
-  EXPECT_TRUE(QVTableToDisk->write(Record{{"coins", 1}}, "a.json"));
+  EXPECT_TRUE(write(Record{{"coins", 1}}, "a.json"));
   EXPECT_EQ(contentOf("a.json"), "{\"coins\":1}");
   EXPECT_FALSE(exists("a.json-new"));
   EXPECT_THAT(rowsOf("QVTableToDiskMetadata.db", "qvtabletodiskmetadata"), HasSubstr("QVTableToFile"));
@@ -110,7 +132,7 @@ TEST_F(QVTableToDiskTest, ALostRecordOfTheWriterCostsNothing) {
 
 TEST_F(QVTableToDiskTest, TheLastWriterCountsWhateverIsKnownOfIt) {
   start("device");
-  const auto save = [](int coins) { return QVTableToDisk->write(Record{{"coins", coins}}, "a.json"); };
+  const auto save = [](int coins) { return write(Record{{"coins", coins}}, "a.json"); };
   save(1);
   {
     const Ref<Database> busy = lock("tables.db");
@@ -157,7 +179,7 @@ TEST_F(QVTableToDiskTest, WhatCannotBeReadForNowIsNotReplaced) {
       record = QVTableToDisk->read("a.json").value();
       EXPECT_TRUE(record.isEmpty());
       record.set("coins", 1);
-      EXPECT_FALSE(QVTableToDisk->write(record, "a.json"));
+      EXPECT_FALSE(write(record, "a.json"));
       EXPECT_EQ(QVTableToDisk->read("a.json"), record);
     }
     std::string before;
@@ -167,7 +189,7 @@ TEST_F(QVTableToDiskTest, WhatCannotBeReadForNowIsNotReplaced) {
     EXPECT_EQ(encodeJson(record), "{\"coins\":5}");
     EXPECT_EQ(before, "{\"coins\":1}");
     record.set("coins", 6);
-    EXPECT_TRUE(QVTableToDisk->write(record, "a.json"));
+    EXPECT_TRUE(write(record, "a.json"));
     EXPECT_EQ(read("a.json"), "{\"coins\":6}");
   }
 }
@@ -213,16 +235,32 @@ TEST_F(QVTableToDiskTest, DamagedRecordsComeFromTheLastStart) {
 }
 
 /// One wrong bit in the definition of the table: rows are still found by their file, but no longer by their key.
-TEST_F(QVTableToDiskTest, ASaveThatChangesNoRowIsDamage) {
+TEST_F(QVTableToDiskTest, ADatabaseThatCannotBeChangedIsReplacedByOneWithItsRows) {
   start("device");
-  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+  for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", 1}}, file);
   std::string database = contentOf("tables.db");
   ++database.at(database.find("PRIMARY"));
   put("tables.db", database);
   start("device");
-  EXPECT_TRUE(QVTableToDisk->write(Record{{"coins", 2}}, "a.json"));
+  EXPECT_TRUE(write(Record{{"coins", 2}}, "a.json"));
+  EXPECT_THAT(hits, HasSubstr("changed no row"));
+  EXPECT_EQ(contentOf("tables.db-damaged"), database);
   start("device");
-  EXPECT_EQ(read("a.json"), "{\"coins\":2}");
+  EXPECT_TRUE(write(Record{{"coins", 3}}, "a.json"));
+  EXPECT_EQ(read("a.json") + read("b.json"), "{\"coins\":3}{\"coins\":1}");
+  EXPECT_EQ(hits, "");
+}
+
+/// Killed after it had written into a file, as the database was busy, and before it could record that.
+TEST_F(QVTableToDiskTest, AnUnfinishedSaveDoesNotComeBackLater) {
+  start("device");
+  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
+  put("a.json", "{\"coins\":2}");
+  start("device");
+  EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+  std::filesystem::remove(pathOf("QVTableToDiskMetadata.db"));
+  start("device");
+  EXPECT_EQ(read("a.json"), "{\"coins\":1}");
 }
 
 TEST_F(QVTableToDiskTest, OnlyKnownBackendsAreLoaded) {
