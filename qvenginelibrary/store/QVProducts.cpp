@@ -133,7 +133,7 @@ bool ProductCatalogue::hasNonConsumableIAP(const std::vector<Ref<Product>>& prod
       products, [](const Ref<Product>& product) { return product->productIsIAP() && !product->consumable; });
 }
 
-bool ProductCatalogue::whenSaved(std::function<void()> function) { return QVCredits->whenSaved(std::move(function)); }
+void ProductCatalogue::whenSaved(std::function<void()> function) { QVCredits->whenSaved(std::move(function)); }
 
 // --- the catalogue of the configuration ----------------------------------------------------------------------------
 
@@ -207,8 +207,6 @@ void ConfiguredProducts::countSale(Product& product) {
   setCount(product.name, kSellingCount, countOf(product.name, kSellingCount) + 1);
 }
 
-bool ConfiguredProducts::whenSaved(std::function<void()> function) {
-  if (counts.isSaved()) return ProductCatalogue::whenSaved(std::move(function));
+void ConfiguredProducts::whenSaved(std::function<void()> function) {
   counts.whenSaved([function = std::move(function)] { QVCredits->whenSaved(function); });
-  return false;
 }

@@ -78,9 +78,8 @@ class ProductCatalogue : public Counted {
   void purchaseCreditsForProduct(const Product& product);
   void chargeCreditsForProduct(const Product& product);
 
-  /// Calls the function when all that was bought lies on the disk: now, or after the save that brings it there. Answers
-  /// whether it was called.
-  virtual bool whenSaved(std::function<void()> function);
+  /// Calls the function when all that was bought lies on the disk: now, or after the save that brings it there.
+  virtual void whenSaved(std::function<void()> function);
 
   // --- what the products ask ---
   /// What gives credits counts as bought while the player has any of each of them, all else once it was paid for.
@@ -113,7 +112,7 @@ class ConfiguredProducts final : public ProductCatalogue {
   void addNewProduct(const Ref<Product>& product) override;
   int getPurchaseCount(const Product& product) const override;
   void resetPurchaseCount(Product& product) override;
-  bool whenSaved(std::function<void()> function) override;
+  void whenSaved(std::function<void()> function) override;
 
  private:
   void countPurchase(Product& product) override;

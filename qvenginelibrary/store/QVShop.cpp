@@ -179,12 +179,9 @@ void Shop::transactionComplete(const std::string& productId) {
 
   const bool canBeGivenAgain =
       !product->limitRestore && QVConfigSelectorByStore->getCurrentStore() != Store::kMicrosoft;
-  if (product->consumable && QVShopTransaction->isNotedAsGiven(productId)) {
-    app().console.print("QVShop : " + productId + " was given before");
-  } else if (product->consumable || product->getPurchaseCount() == 0 || canBeGivenAgain) {
-    if (product->consumable) QVShopTransaction->noteGiven(productId);
+  if (product->consumable || product->getPurchaseCount() == 0 || canBeGivenAgain) {
     QVProducts->buyProduct(*product, true);
-    QVShopTransaction->setGiven();
+    QVShopTransaction->setGiven(product->consumable);
     app().guard([&] { QVNotification->notify(kNotificationDidBuy, product); });
   } else {
     app().console.print("QVShop :: WARNING :: Purchasing non consumable item more than once");

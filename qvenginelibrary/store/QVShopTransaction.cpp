@@ -1,9 +1,9 @@
 #include "QVShopTransaction.h"
 
 #include "Console.h"
+#include "EnumNames.h"
 #include "NativeInterface.h"
 #include "QVConfiguration.h"
-#include "QVCredits.h"
 #include "QVDevices.h"
 #include "QVDummyStore.h"
 #include "QVI18n.h"
@@ -14,7 +14,6 @@
 
 namespace {
 
-// In the order of the stores.
 constexpr const char* kStoreModules[] = {"QVNatives.QVAppleIAP", "QVPluginWrappers.QVGoogleIAPv3",
                                          "QVNatives.QVAmazonIAP", "QVNatives.QVWindowsPhoneIAP"};
 constexpr char kDummyStoreModule[] = "QVPluginWrappers.QVDummyStore";
@@ -33,17 +32,6 @@ void showAlert(const std::string& title, const std::string& message) {
   app().native.showAlert(title, message, {QVI18n->t("QVShopTransaction Confirm")});
 }
 
-/// The note is a credit of 1. It turns to -1 when the player wants to buy the product again: the store sells it only
-/// when the one before is used up, so that what comes next was paid for anew.
-std::string noteOf(const std::string& productId) { return "given " + productId; }
-void forgetGiven(const std::string& productId) {
-  if (QVCredits->getCredits(noteOf(productId)) != 0) QVCredits->setCredits(noteOf(productId), 0);
-}
-void setAskedAgain(const std::string& productId, bool isAsked) {
-  const std::int64_t note = QVCredits->getCredits(noteOf(productId));
-  if (isAsked ? note > 0 : note < 0) QVCredits->setCredits(noteOf(productId), -note);
-}
-
 bool servesGoogle() { return QVConfigSelectorByStore->getCurrentStore() == Store::kGoogle; }
 
 }  // namespace
@@ -55,8 +43,7 @@ void StoreTransactions::init() {
   const std::optional<Store> current = QVConfigSelectorByStore->getCurrentStore();
   check(current.has_value(), "ERROR : QVShopTransaction - No stores enabled!");
 
-  const char* const module =
-      DummyStore::isMeantToBeUsed() ? kDummyStoreModule : kStoreModules[static_cast<std::size_t>(*current)];
+  const char* const module = DummyStore::isMeantToBeUsed() ? kDummyStoreModule : entryFor(*current, kStoreModules);
   storeModule = Ref<StoreModule>(app().modules.require(configQV->libPath + module).peek<StoreModule>());
   check(storeModule != nullptr, "ERROR : QVShopTransaction - Failed to load store module!");
   safeCall([&] {
@@ -101,7 +88,7 @@ void StoreTransactions::loadOnlineProducts(const std::vector<std::string>& iAPPr
 
 void StoreTransactions::purchaseProductById(const std::string& productId) {
   if (!storeModule->canMakePurchases()) return refuse("QVShopTransaction Unavailable Purchase Description");
-  setAskedAgain(productId, true);
+  given.expectNew(productId);
   storeModule->purchase(productId);
 }
 
@@ -117,10 +104,11 @@ void StoreTransactions::refuse(const char* message) {
   init();
 }
 
-/// What was used up is never delivered again, so this waits as a finished purchase does. The player doesn't.
+/// What was used up is never delivered again, so this waits as a finished purchase does. The player waits for the
+/// store, but not for a disk that fails.
 void StoreTransactions::consumePurchase(const std::string& productId) {
-  const bool isAsked = whenSaved([productId](StoreTransactions& self) { self.askToConsume(productId); });
-  if (!isAsked) hideIndicator();
+  startTimer(kConsumptionTimer, 0, [this] { hideIndicator(); });
+  whenSaved([productId](StoreTransactions& self) { self.askToConsume(productId); });
 }
 
 void StoreTransactions::askToConsume(const std::string& productId) {
@@ -128,7 +116,7 @@ void StoreTransactions::askToConsume(const std::string& productId) {
   bool isUnderWay = false;
   app().guard([&] {
     isUnderWay = storeModule->consumePurchase(productId);
-    if (!isUnderWay) forgetGiven(productId);  // in this store, a finished purchase is never delivered again
+    if (!isUnderWay) given.expectNew(productId);  // in this store, a finished purchase never comes again
   });
   if (!isUnderWay) hideIndicator();
 }
@@ -136,11 +124,6 @@ void StoreTransactions::askToConsume(const std::string& productId) {
 void StoreTransactions::hideIndicator() {
   stopTimer(kConsumptionTimer);
   app().native.setActivityIndicator(false);
-}
-
-void StoreTransactions::noteGiven(const std::string& productId) { QVCredits->setCredits(noteOf(productId), 1, true); }
-bool StoreTransactions::isNotedAsGiven(const std::string& productId) const {
-  return QVCredits->getCredits(noteOf(productId)) > 0;
 }
 
 // --- answers -------------------------------------------------------------------------------------------------------
@@ -159,19 +142,30 @@ void StoreTransactions::onTransaction(const Record& transaction) {
     app().guard([&] { close(transaction, state); });
     return storeModule->finishTransaction(transaction);
   }
-  const std::string productId = transaction["productIdentifier"].get("");
-  const bool isOver = complete(productId, state == "restored" || logAsRestore || isNotedAsGiven(productId));
-  if (isOver) whenSaved([transaction](StoreTransactions& self) { self.storeModule->finishTransaction(transaction); });
+  if (given.contains(transaction)) {
+    endAgain(transaction["productIdentifier"].get(""));
+  } else if (!complete(transaction, state == "restored" || logAsRestore)) {
+    return;
+  }
+  whenSaved([transaction](StoreTransactions& self) { self.storeModule->finishTransaction(transaction); });
 }
 
-bool StoreTransactions::complete(const std::string& productId, bool isRestored) {
-  const int givenBefore = givenPurchases;
+/// The store has not heard yet that this one is used up. Whoever waits for a new one hears that there is none.
+void StoreTransactions::endAgain(const std::string& productId) {
+  app().guard([&] { QVNotification->notify(kNotificationTransactionCancelled, productId); });
+  consumePurchase(productId);
+}
+
+bool StoreTransactions::complete(const Record& transaction, bool isRestored) {
+  const std::string productId = transaction["productIdentifier"].get("");
+  const std::optional<Record> outer = std::exchange(notYetGiven, transaction);
   bool isHeard = false;
   app().guard([&] {
     QVNotification->notify(kNotificationTransactionComplete, productId);
     isHeard = true;
   });
-  if (!isHeard && givenPurchases == givenBefore) {
+  const bool isGiven = !std::exchange(notYetGiven, outer);
+  if (!isHeard && !isGiven) {
     hideIndicator();
     return false;
   }
@@ -179,24 +173,24 @@ bool StoreTransactions::complete(const std::string& productId, bool isRestored) 
   return true;
 }
 
-bool StoreTransactions::whenSaved(std::function<void(StoreTransactions&)> function) {
-  return QVProducts->whenSaved([self = Weak<StoreTransactions>(this), function = std::move(function)] {
+void StoreTransactions::setGiven(bool isOnce) {
+  const std::optional<Record> purchase = std::exchange(notYetGiven, {});
+  if (purchase && isOnce) given.add(*purchase);
+}
+
+void StoreTransactions::whenSaved(std::function<void(StoreTransactions&)> function) {
+  QVProducts->whenSaved([self = Weak<StoreTransactions>(this), function = std::move(function)] {
     if (const Ref<StoreTransactions> alive = self.lock()) function(*alive);
   });
 }
 
 void StoreTransactions::close(const Record& transaction, const std::string& state) {
-  const std::string productId = transaction["productIdentifier"].get("");
-  if (state == "consumed") {
-    forgetGiven(productId);
-  } else {
-    setAskedAgain(productId, false);
-  }
   if (state == "failed" && (platform->ios || servesGoogle())) {
     fail(transaction);
   } else if (state == "cancelled" || transaction["isError"].holds()) {
     QVNotification->notify(kNotificationTransactionCancelled, transaction["productIdentifier"].as<std::string>());
   } else if (state == "consumed") {
+    given.expectNew(transaction["productIdentifier"].get(""));
     hideIndicator();
   }
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "GivenPurchases.h"
 #include "QVNotification.h"
 #include "QVTimer.h"
 #include "StoreModule.h"
@@ -40,13 +41,9 @@ class StoreTransactions : public Counted, public TimerControls {
   void init();
   /// Until the shop is ready to give what was bought, nobody hears of purchases.
   void startDelivering();
-  /// Says, inside the notification of a purchase, that the player has got it. An error after that cannot undo it.
-  void setGiven() { ++givenPurchases; }
-
-  // What can be used up is noted beside the player's credits, from the save that brings what it gives until the store
-  // has used it up: up to then, the store may deliver the same purchase at every start.
-  void noteGiven(const std::string& productId);
-  bool isNotedAsGiven(const std::string& productId) const;
+  /// Says, inside the notification of a purchase, that the player has got it. An error after that cannot undo it. With
+  /// `isOnce`, nobody hears of this purchase again, however often the store delivers it.
+  void setGiven(bool isOnce);
 
   /// Asks the store for its data on products, by the names that it knows them by.
   void loadOnlineProducts(const std::vector<std::string>& iAPProductsList);
@@ -65,13 +62,15 @@ class StoreTransactions : public Counted, public TimerControls {
  private:
   void onTransaction(const Record& transaction);
   /// Answers whether the purchase is over.
-  bool complete(const std::string& productId, bool isRestored);
+  bool complete(const Record& transaction, bool isRestored);
+  /// What was given before.
+  void endAgain(const std::string& productId);
   /// What ends a purchase otherwise.
   void close(const Record& transaction, const std::string& state);
   void fail(const Record& transaction);
   void showFailure(const Record& transaction) const;
-  /// Calls the function when what the player has got lies on the disk. Answers whether that is now.
-  bool whenSaved(std::function<void(StoreTransactions&)> function);
+  /// Calls the function when what the player has got lies on the disk.
+  void whenSaved(std::function<void(StoreTransactions&)> function);
   void askToConsume(const std::string& productId);
   void hideIndicator();
   void refuse(const char* message);
@@ -80,8 +79,9 @@ class StoreTransactions : public Counted, public TimerControls {
   Ref<StoreModule> storeModule;
   std::optional<OnlineProducts> onlineProductList;
   bool isDelivering = false;
-  std::vector<Record> undelivered;  // until then
-  int givenPurchases = 0;
+  std::vector<Record> undelivered;    // until then
+  std::optional<Record> notYetGiven;  // the purchase that is being told of
+  GivenPurchases given;
   bool isLoadingProducts = false;
   bool logAsRestore = false;
 };

@@ -10,7 +10,9 @@
 class StoreModule : public Counted {
  public:
   /// Hears of every transaction, as the store describes it: `state` ("purchased", "restored", "failed", "cancelled" or
-  /// "consumed"), `productIdentifier`, `isError`, `errorType`, `errorString`, and what else the store adds.
+  /// "consumed"), `productIdentifier`, `isError`, `errorType`, `errorString`, and what else the store adds. A
+  /// `purchaseToken` is the same whenever one purchase is delivered, and that of no other: with it, none is ever given
+  /// twice.
   using TransactionListener = std::function<void(const Record& transaction)>;
   /// Hears the list of products, each with `productIdentifier`, `title`, `description`, `price`, `localizedPrice` and,
   /// from some stores, `priceAmountMicros` and `priceCurrencyCode`.

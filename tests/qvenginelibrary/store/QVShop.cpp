@@ -269,7 +269,7 @@ TEST_F(QVShopTest, ThingsAreGivenBack) {
 
 // --- other stores, and stores in trouble ---
 
-struct PlayedStore : StoreModule {
+struct FakeStore : StoreModule {
   bool canMakePurchases() const override { return isOpen; }
   void init(Store, TransactionListener given) override {
     listener = std::move(given);
@@ -287,19 +287,20 @@ struct PlayedStore : StoreModule {
     products(listed);
   }
   void deliver(const char* state, const char* productId, bool isError = false) {
-    listener({{"state", state}, {"productIdentifier", productId}, {"isError", isError}});
+    listener({{"state", state}, {"productIdentifier", productId}, {"isError", isError}, {"purchaseToken", token}});
   }
 
   bool isOpen = true;
   const char* owed = nullptr;  ///< a product that it delivers inside `init`
+  const char* token = "";      ///< of what it delivers
   std::function<bool()> consume = [] { return false; };
   TransactionListener listener;
   ProductsListener products;
   std::vector<std::string> asked, finished;
 };
 
-struct PlayedStoreTest : QVShopTest {
-  PlayedStoreTest() {
+struct FakeStoreTest : QVShopTest {
+  FakeStoreTest() {
     startAgain();
     (void)*QVShop;
   }
@@ -309,10 +310,10 @@ struct PlayedStoreTest : QVShopTest {
     startLibrary({.microsoft = true});
     app().modules.add("qvenginelibrary.QVNatives.QVWindowsPhoneIAP", [this] { return Value(store); });
   }
-  Ref<PlayedStore> store = make<PlayedStore>();
+  Ref<FakeStore> store = make<FakeStore>();
 };
 
-TEST_F(PlayedStoreTest, AListThatNeverComes) {
+TEST_F(FakeStoreTest, AListThatNeverComes) {
   buyFromStore(kPack);
   advance(14900, 100);
   EXPECT_TRUE(isBlocked());
@@ -330,7 +331,7 @@ TEST_F(PlayedStoreTest, AListThatNeverComes) {
   EXPECT_THAT(store->asked, IsEmpty());
 }
 
-TEST_F(PlayedStoreTest, AClosedStoreDoesNotBlockTheGame) {
+TEST_F(FakeStoreTest, AClosedStoreDoesNotBlockTheGame) {
   store->list({".coinpack1"});
   store->isOpen = false;
   buyFromStore(kPack);
@@ -341,7 +342,7 @@ TEST_F(PlayedStoreTest, AClosedStoreDoesNotBlockTheGame) {
   EXPECT_THAT(takeTold(), IsEmpty());
 }
 
-TEST_F(PlayedStoreTest, EveryTransactionIsFinished) {
+TEST_F(FakeStoreTest, EveryTransactionIsFinished) {
   struct Case {
     const char* state;
     const char* productId;
@@ -368,7 +369,7 @@ TEST_F(PlayedStoreTest, EveryTransactionIsFinished) {
   EXPECT_THAT(takePrinted(), HasSubstr("Purchasing non consumable item more than once"));
 }
 
-TEST_F(PlayedStoreTest, WhatCouldNotBeGivenIsDeliveredAgain) {
+TEST_F(FakeStoreTest, WhatCouldNotBeGivenIsDeliveredAgain) {
   const Callable broken =
       QVNotification->register_(kNotificationTransactionComplete, [] { throw Error("a broken service"); });
   app().native.setActivityIndicator(true);
@@ -382,7 +383,7 @@ TEST_F(PlayedStoreTest, WhatCouldNotBeGivenIsDeliveredAgain) {
   EXPECT_THAT(store->finished, ElementsAre("purchased"));
 }
 
-TEST_F(PlayedStoreTest, WhatWasGivenIsFinishedWhateverFailsAfterIt) {
+TEST_F(FakeStoreTest, WhatWasGivenIsFinishedWhateverFailsAfterIt) {
   startAgain();
   // It is older than the shop, and so hears of the purchase after it.
   QVNotification->register_(kNotificationTransactionComplete, [] { throw Error("a broken service"); });
@@ -396,7 +397,7 @@ TEST_F(PlayedStoreTest, WhatWasGivenIsFinishedWhateverFailsAfterIt) {
   EXPECT_FALSE(isBlocked());
 }
 
-TEST_F(PlayedStoreTest, WhatTheStoreOwesWaitsForTheShop) {
+TEST_F(FakeStoreTest, WhatTheStoreOwesWaitsForTheShop) {
   store->owed = ".coinpack1";
   startAgain();
   QVNotification->register_(kNotificationDidBuy,
@@ -409,7 +410,7 @@ TEST_F(PlayedStoreTest, WhatTheStoreOwesWaitsForTheShop) {
   EXPECT_THAT(store->finished, ElementsAre("purchased"));
 }
 
-TEST_F(PlayedStoreTest, APurchaseIsFinishedWhenItIsSafe) {
+TEST_F(FakeStoreTest, APurchaseIsFinishedWhenItIsSafe) {
   bool isConsumed = false;
   store->consume = [&] { return isConsumed = true; };
   for (const char* file : {"QVCreditsFile.json", "QVProductsFile.json"}) {
@@ -418,6 +419,7 @@ TEST_F(PlayedStoreTest, APurchaseIsFinishedWhenItIsSafe) {
     app().native.setActivityIndicator(true);
     store->deliver("purchased", ".coinpack1");
     EXPECT_THAT(takeTold(), ElementsAre("DidBuy kProductCoinsPack1"));
+    advance(20);
     EXPECT_FALSE(isBlocked());  // the player can use the coins already
     EXPECT_FALSE(isConsumed);
     EXPECT_THAT(store->finished, IsEmpty());
@@ -433,30 +435,44 @@ TEST_F(PlayedStoreTest, APurchaseIsFinishedWhenItIsSafe) {
   EXPECT_EQ(coins(), 11000);
 }
 
-TEST_F(PlayedStoreTest, APurchaseThatIsDeliveredAtEveryStartIsGivenOnce) {
+TEST_F(FakeStoreTest, APurchaseIsGivenOnceHoweverOftenItIsDelivered) {
   store->consume = [] { return true; };  // it never hears of it
   store->owed = ".coinpack1";
+  store->token = "first";
   for (int i = 0; i < 3; ++i) {
     startAgain();
     (void)*QVShop;
     EXPECT_EQ(coins(), 6000);
   }
-  // Asked for another one, the store says that this one is not used up.
   store->list({".coinpack1"});
   buyFromStore(kPack);
-  store->deliver("failed", ".coinpack1", true);
-  startAgain();
-  (void)*QVShop;
+  takeTold();
+  store->deliver("purchased", ".coinpack1");
   EXPECT_EQ(coins(), 6000);
-  // What it sells then was paid for, even if the game never hears that the first one is used up.
-  store->list({".coinpack1"});
-  buyFromStore(kPack);
+  EXPECT_THAT(takeTold(), ElementsAre("DidNotBuy kProductCoinsPack1"));
+  store->token = "second";
   store->deliver("purchased", ".coinpack1");
   EXPECT_EQ(coins(), 11000);
 }
 
+/// Where purchases have no token, whoever asked for another one may have paid for it.
+TEST_F(FakeStoreTest, WithoutATokenARequestCountsAsANewPurchase) {
+  store->consume = [] { return true; };
+  store->owed = ".coinpack1";
+  const auto coinsAfterStart = [this] {
+    startAgain();
+    (void)*QVShop;
+    return coins();
+  };
+  EXPECT_EQ(coinsAfterStart(), 6000);
+  EXPECT_EQ(coinsAfterStart(), 6000);
+  store->list({".coinpack1"});
+  buyFromStore(kPack);
+  EXPECT_EQ(coinsAfterStart(), 11000);  // the answer was missed
+}
+
 /// Another program holds the database while the game starts.
-TEST_F(PlayedStoreTest, WhatIsBoughtBeforeTheCreditsCanBeReadIsAdded) {
+TEST_F(FakeStoreTest, WhatIsBoughtBeforeTheCreditsCanBeReadIsAdded) {
   ApplicationSettings settings = testSettings();
   settings.facts->environment = "device";
   const auto startOnDevice = [&] {
@@ -485,7 +501,7 @@ TEST_F(PlayedStoreTest, WhatIsBoughtBeforeTheCreditsCanBeReadIsAdded) {
   EXPECT_THAT(store->finished, ElementsAre("purchased"));
 }
 
-TEST_F(PlayedStoreTest, AStoreThatNeverConfirmsTheConsumption) {
+TEST_F(FakeStoreTest, AStoreThatNeverConfirmsTheConsumption) {
   store->consume = [] { return true; };
   app().native.setActivityIndicator(true);
   store->deliver("purchased", ".coinpack1");
