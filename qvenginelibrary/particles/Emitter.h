@@ -7,6 +7,9 @@
 #include "OpenLine.h"
 #include "ParticleType.h"
 
+/// A step of length 1; 0 degrees is up, and they grow clockwise.
+Point towards(double degrees);
+
 /// A chain of lines on which particles start instead of in one point.
 struct EmissionShape {
   struct Segment {
@@ -40,6 +43,11 @@ class Emitter : public Group {
   };
   std::vector<Attached> attached;
   Attached* find(const std::string& type);
+
+  /// Places it where its target is now.
+  void followTarget();
+  /// Once, when its time has come.
+  void playSound(double now);
 
   ListenerId listener = ListenerId::kNone;
 

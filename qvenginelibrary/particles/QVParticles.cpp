@@ -2,41 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "Clock.h"
 #include "Console.h"
 #include "Format.h"
-#include "Physics.h"
-#include "QVText.h"
+#include "Particle.h"
 #include "Random.h"
 
 namespace {
 
-constexpr double kFaded = 0.01, kShrunk = 0.01;
-constexpr double kNearField = 16;       // an attracting field lets go of what is this near
-constexpr double kFieldForce = 1500;    // for how slowly fields change a speed
-constexpr double kNeverTurned = -1000;  // random motion begins at once
-constexpr double kTurnPart = 8;         // of the way to the next direction, in a frame
 constexpr Colour kFieldColour = {0, 1, 1};
-
-double chance() { return app().random.real(); }
-
-template <class T>
-const T& oneOf(const std::vector<T>& list) {
-  return list[static_cast<std::size_t>(app().random.whole(0, static_cast<std::int64_t>(list.size()) - 1))];
-}
-
-/// Of length 1; 0 degrees is up, and they grow clockwise.
-Point towards(double degrees) {
-  const double angle = degrees * std::numbers::pi / 180;
-  return {std::sin(angle), -std::cos(angle)};
-}
-double degreesOf(Point way) { return std::atan2(way.y, way.x) * 180 / std::numbers::pi; }
-
-Colour shownColour(const std::array<double, 3>& channels) {
-  return {channels[0] / 255, channels[1] / 255, channels[2] / 255};
-}
 
 /// Nothing when there is none of this name.
 template <class T>
@@ -45,152 +20,7 @@ Ref<T> named(const std::vector<Ref<T>>& all, const std::string& name) {
   return found == all.end() ? nullptr : *found;
 }
 
-// --- birth ---
-
-/// Where particles come from, and how that is turned.
-struct Origin {
-  Point place;
-  double rotation;
-};
-
-/// The place of the emitter, or one on its shape.
-Origin originOf(const Emitter& emitter, const Group& parent) {
-  if (!emitter.shape || emitter.shape->segments.empty()) return {{emitter.x, emitter.y}, emitter.rotation};
-  const EmissionShape::Segment& segment = oneOf(emitter.shape->segments);
-  const double part = emitter.shape->cornersOnly ? 0 : chance() * segment.width;
-  const Point along = towards(segment.angle + 90);
-  const Point place = emitter.localToContent({segment.start.x + along.x * part, segment.start.y + along.y * part});
-  return {parent.contentToLocal(place), emitter.rotation + (emitter.shape->useEmitterRotation ? 0 : segment.angle)};
-}
-
-/// A place around the origin: on a line (1), on a circle (2) or in it (3). Other shapes are the origin itself.
-Point placeAround(const Origin& origin, ParticleType& kind, double scale) {
-  const ParticleSettings& type = kind.settings;
-  const double radius = type.emissionRadius * scale;
-  const double whole = type.emissionShape == 1 ? 2 * radius : 360;
-  double along = chance() * whole;
-  if (type.emissionStep) {
-    along = kind.lastEmissionStep;
-    kind.lastEmissionStep += *type.emissionStep;
-    if (kind.lastEmissionStep > whole) kind.lastEmissionStep = 0;
-  }
-  const auto& [x, y] = origin.place;
-  if (type.emissionShape == 1) {
-    const Point across = towards(origin.rotation - 90);
-    return {x + across.x * (radius - along), y + across.y * (radius - along)};
-  }
-  if (type.emissionShape != 2 && type.emissionShape != 3) return origin.place;
-  const double distance = type.emissionShape == 2 ? radius : chance() * radius;
-  return {x + towards(along).x * distance, y + towards(along).y * distance};
-}
-
-/// Into the group that the type names, or else into that of the emitter.
-void insertParticle(const Ref<DisplayObject>& object, Group& parent, const ParticleSettings& type) {
-  if (!type.drawParent) {
-    parent.insert(object);
-    return;
-  }
-  const Point there = type.drawParent->contentToLocal(parent.localToContent({object->x, object->y}));
-  type.drawParent->insert(object);
-  object->x = there.x;
-  object->y = there.y;
-}
-
-void addBody(DisplayObject& object, const ParticleSettings& type, Point speed) {
-  const auto material = type.physicsMaterial.as<BodyPart>();
-  if (!material) return;
-  const Ref<PhysicsBody> body = app().physics.addBody(object, BodyKind::kDynamic, {*material});
-  body->setLinearVelocity({speed.x * 1000, speed.y * 1000});
-  body->setAngularVelocity(type.rotationChange * 1000);
-  const Record& properties = type.physicsProperties;
-  if (const auto gravity = properties["gravityScale"].as<double>()) body->setGravityScale(*gravity);
-  if (const auto damping = properties["linearDamping"].as<double>()) body->setLinearDamping(*damping);
-  if (const auto turning = properties["angularVelocity"].as<double>()) body->setAngularVelocity(*turning);
-  if (const auto fixed = properties["isFixedRotation"].as<bool>()) body->setFixedRotation(*fixed);
-}
-
-// --- fields ---
-
-/// How a field acts on what is in it.
-struct FieldEffect {
-  const FXField& field;
-  Point away;  ///< from its middle
-  double distance = std::hypot(away.x, away.y);
-  double power = (1 - distance / field.radius) * field.strength;
-  Point way = towards(field.rotation);
-
-  void push(PhysicsBody& body, Point place) const {
-    const auto apply = [&](Point force) { body.applyForce({force.x * power, force.y * power}, place); };
-    switch (field.mode) {
-      case FXMode::kAttract:
-        if (distance > kNearField) apply({-away.x, -away.y});
-        break;
-      case FXMode::kReflect:
-        apply(away);
-        break;
-      case FXMode::kPush:
-        apply(way);
-        break;
-      case FXMode::kSetVelocity:
-        body.setLinearVelocity({way.x * field.strength, way.y * field.strength});
-        break;
-      case FXMode::kKill:
-        break;
-    }
-  }
-
-  /// The speed that a particle without a body goes on with.
-  Point change(Point speed, double bounciness) const {
-    switch (field.mode) {
-      case FXMode::kAttract:
-        if (distance <= kNearField) return speed;
-        return {speed.x - away.x * power / kFieldForce, speed.y - away.y * power / kFieldForce};
-      case FXMode::kReflect:
-        if (distance == 0) return speed;  // in the very middle there is no way out to choose
-        return {away.x / distance * std::abs(speed.x) * bounciness, away.y / distance * std::abs(speed.y) * bounciness};
-      case FXMode::kPush:
-        return {speed.x - (speed.x - way.x) * power / kFieldForce, speed.y - (speed.y - way.y) * power / kFieldForce};
-      case FXMode::kSetVelocity:
-        return {way.x * field.strength / 1000, way.y * field.strength / 1000};
-      case FXMode::kKill:
-        break;
-    }
-    return speed;
-  }
-};
-
 }  // namespace
-
-/// What moves and ends a particle; all else is asked of its type.
-struct ParticleEngine::Particle : Counted {
-  Ref<DisplayObject> object;
-  Ref<ParticleType> type;
-  std::string emitterName;
-  bool hasListener = false;
-  double killTime = 0, fadeOutTime = 0, scaleOutTime = 0;
-  double alfa = 1, alphaMax = 1, alphaMin = 0, scale = 1;
-  double emitterAlpha = 1, emitterScale = 1;
-  double xSpeed = 0, ySpeed = 0, weight = 0;
-  double lastX = 0, lastY = 0;
-  std::array<double, 3> currColor{};
-  double lastRandomMotion = kNeverTurned, nextRandomDir = 0, currRandomDir = 0;
-  double currFXField = 0;
-
-  Particle(const Ref<DisplayObject>& shown, ParticleType& kind, const Emitter& emitter, double now);
-  /// Turns it, and sends it on its way.
-  void setOut(const Origin& origin, double gravity);
-
-  Point placeInContent() const {
-    const Point place = {object->x, object->y};
-    return object->parent() ? object->parent()->localToContent(place) : place;
-  }
-  bool isPhysicsParticle() const { return object->body != nullptr; }
-  void turnTo(double degrees) {
-    const double speed = std::hypot(xSpeed, ySpeed);
-    xSpeed = towards(degrees).x * speed;
-    ySpeed = towards(degrees).y * speed;
-  }
-};
 
 template <class... Given>
 void ParticleEngine::warn(const char* text, const Given&... arguments) const {
@@ -477,7 +307,7 @@ void ParticleEngine::CreateFXField(const std::string& name, FXMode mode, double 
   field->isVisible = visible;
   field->strength = strength;
   field->fxID = fxID;
-  field->uniqueID = x + y + radius + fxID + std::ceil(chance() * 5000);
+  field->uniqueID = x + y + radius + fxID + std::ceil(app().random.real() * 5000);
   fields.push_back(field);
   tell("--> Particles.CreateFxField(): ADDED FX FIELD '%s'", name);
 }
@@ -598,7 +428,7 @@ void ParticleEngine::Update() {
     const Ref<Particle> particle = particles[slot];  // listeners may delete any of them
     if (!particle) continue;
     ++gParticlesRendered;
-    live(*particle, now, step);
+    particle->live(fields, now, step);
     if (particle->object->isDestroyed()) {
       DeleteParticle(slot + 1);
     } else if (particle->killTime <= now) {
@@ -609,12 +439,10 @@ void ParticleEngine::Update() {
   firstFree = std::min(firstFree, particles.size());
 }
 
-// --- birth -----------------------------------------------------------------------------------------------------------
-
 void ParticleEngine::emit(const Ref<Emitter>& emitter, double now, double step) {
   if (emitter->isDestroyed()) return finish(*emitter);
-  followTarget(*emitter);
-  playEmitterSound(*emitter, now);
+  emitter->followTarget();
+  emitter->playSound(now);
   bool isEmitting = false;
   for (Emitter::Attached& attached : emitter->attached) {
     if (attached.active && attached.startTime < now) {
@@ -623,7 +451,8 @@ void ParticleEngine::emit(const Ref<Emitter>& emitter, double now, double step) 
       } else {
         attached.particlesToEmit += step * attached.emissionRate;
       }
-      for (; attached.particlesToEmit >= 1; --attached.particlesToEmit) giveBirth(*emitter, *attached.type, now);
+      for (; attached.particlesToEmit >= 1; --attached.particlesToEmit)
+        add(newParticle(*emitter, *attached.type, gGravity, now));
       if (attached.endTime < now || emitter->oneShot) attached.active = false;
     }
     isEmitting |= attached.active;
@@ -633,111 +462,8 @@ void ParticleEngine::emit(const Ref<Emitter>& emitter, double now, double step) 
   finish(*emitter);
 }
 
-void ParticleEngine::finish(const Emitter& emitter) {
-  StopEmitter(emitter.name);
-  if (emitter.autoDestroy) DeleteEmitter(emitter.name);
-}
-
-void ParticleEngine::followTarget(Emitter& emitter) const {
-  const Ref<DisplayObject> target = emitter.followObject.lock();
-  if (!target || target->isDestroyed()) return;
-  Point place = {target->x + emitter.followXOff, target->y + emitter.followYOff};
-  if (target->parent()) place = target->parent()->localToContent(place);
-  if (emitter.parent()) place = emitter.parent()->contentToLocal(place);
-  emitter.x = place.x;
-  emitter.y = place.y;
-  if (emitter.followRotation) emitter.rotation = target->rotation + emitter.followRotationOffset;
-}
-
-void ParticleEngine::playEmitterSound(Emitter& emitter, double now) const {
-  if (!emitter.sound || emitter.soundChannel != 0 || now - emitter.startTime <= emitter.soundDelay) return;
-  if (emitter.soundOptionChannel > 0) app().audio.stop(emitter.soundOptionChannel);
-  emitter.soundChannel =
-      app().audio.play(emitter.sound, {.channel = emitter.soundOptionChannel, .loops = emitter.soundLoops}).channel;
-}
-
-Ref<DisplayObject> ParticleEngine::newParticleObject(const ParticleSettings& type) const {
-  Ref<DisplayObject> object;
-  if (type.imageSheet && !type.animation.empty()) {
-    const auto sprite = make<Sprite>(type.imageSheet, type.animation);
-    sprite->play();
-    object = sprite;
-  } else if (type.imageSheet && !type.frames.empty()) {
-    object = imageFromImageSheet(type.imageSheet, oneOf(type.frames));
-  } else if (!type.text.empty()) {
-    object = QVText->newText({.text = type.text, .font = type.font, .fontSize = type.fontSize});
-  } else if (!type.imagePath.empty()) {
-    object = Image::fromFile(oneOf(type.imagePath), type.imageWidth, type.imageHeight);
-  }
-  if (!object) return {};
-  object->anchorX = type.xReference;
-  object->anchorY = type.yReference;
-  object->blendMode = type.blendMode;
-  if (type.tapListener) object->addListener("tap", [tap = *type.tapListener] { return tap(); });
-  if (type.touchListener) object->addListener("touch", [touch = *type.touchListener] { return touch(); });
-  return object;
-}
-
-ParticleEngine::Particle::Particle(const Ref<DisplayObject>& shown, ParticleType& kind, const Emitter& emitter,
-                                   double now)
-    : object(shown),
-      type(&kind),
-      emitterName(emitter.name),
-      hasListener(emitter.listener != ListenerId::kNone),
-      emitterAlpha(emitter.alpha),
-      emitterScale(emitter.scale),
-      lastX(shown->x),
-      lastY(shown->y) {
-  const ParticleSettings& settings = kind.settings;
-  killTime = now + settings.lifeTime;
-  fadeOutTime = now + settings.fadeOutDelay;
-  scaleOutTime = now + settings.scaleOutDelay;
-  alfa = settings.alpha + chance() * settings.alphaVariation;
-  alphaMax = settings.alphaMax + chance() * settings.alphaMaxVariation;
-  alphaMin = settings.alphaMin + chance() * settings.alphaMinVariation;
-  scale = settings.scale + chance() * settings.scaleVariation;
-  currColor = settings.colorStart;
-  if (auto* const tinted = dynamic_cast<Tinted*>(object.get())) tinted->fill = shownColour(currColor);
-}
-
-void ParticleEngine::Particle::setOut(const Origin& origin, double gravity) {
-  const ParticleSettings& settings = type->settings;
-  double base = origin.rotation;
-  if (settings.faceEmitter) {
-    base = degreesOf({object->x - origin.place.x, object->y - origin.place.y}) + (*settings.faceEmitter ? -90 : 90);
-    object->rotation = base;
-  } else {
-    object->rotation = settings.rotation + std::ceil(chance() * settings.rotationVariation) +
-                       (settings.useEmitterRotation ? origin.rotation : 0);
-  }
-  const double spread = settings.directionVariation;
-  const Point way = towards(base + settings.direction - spread / 2 + chance() * spread);
-  xSpeed = way.x * (settings.speed + chance() * settings.speedVariation);
-  ySpeed = way.y * (settings.speed + chance() * settings.speedVariation);
-  weight = (settings.weight + chance() * settings.weightVariation) * gravity;
-  nextRandomDir = currRandomDir = object->rotation;
-}
-
-/// What has neither picture nor text is not born.
-void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now) {
-  const ParticleSettings& type = kind.settings;
-  Group* const parent = emitter.parent();
-  if (!parent || (type.drawParent && type.drawParent->isDestroyed())) return;
-  const Ref<DisplayObject> object = newParticleObject(type);
-  if (!object) return;
-
-  const Origin origin = originOf(emitter, *parent);
-  if (!type.sounds.empty()) {
-    app().audio.play(oneOf(type.sounds), {.channel = type.soundChannel, .loops = type.soundLoops});
-  }
-  const Point place = placeAround(origin, kind, emitter.scale);
-  object->x = place.x + type.xOffset * emitter.scale;
-  object->y = place.y + type.yOffset * emitter.scale;
-  const auto born = make<Particle>(object, kind, emitter, now);
-  born->setOut(origin, gGravity);
-  insertParticle(object, *parent, type);
-  addBody(*object, type, {born->xSpeed, born->ySpeed});
-
+void ParticleEngine::add(const Ref<Particle>& born) {
+  if (!born) return;
   while (firstFree < particles.size() && particles[firstFree]) ++firstFree;
   if (firstFree == particles.size()) {
     particles.push_back(born);
@@ -746,149 +472,9 @@ void ParticleEngine::giveBirth(Emitter& emitter, ParticleType& kind, double now)
   }
 }
 
-// --- life ------------------------------------------------------------------------------------------------------------
-
-void ParticleEngine::live(Particle& particle, double now, double step) {
-  if (particle.object->isDestroyed()) return;  // its group has gone
-  move(particle, now, step);
-  fade(particle, now, step);
-  for (std::size_t i = 0; i < fields.size(); ++i) applyField(fields[i], particle, now, step);
-  if (particle.object->isDestroyed()) return;  // by who listens to the fields
-  colour(particle, step);
-  keepInArea(particle, now);
-}
-
-void ParticleEngine::move(Particle& particle, double now, double step) {
-  const ParticleSettings& type = particle.type->settings;
-  DisplayObject& object = *particle.object;
-  if (particle.isPhysicsParticle()) return turnRandomly(particle, now);
-
-  particle.lastX = object.x;
-  particle.lastY = object.y;
-  object.x += step * particle.xSpeed * particle.emitterScale;
-  object.y += step * particle.ySpeed * particle.emitterScale;
-  particle.xSpeed += step * particle.xSpeed * type.speedChange;
-  particle.ySpeed += step * particle.ySpeed * type.speedChange;
-  turnRandomly(particle, now);
-  particle.ySpeed += step * particle.weight;
-
-  if (now < particle.scaleOutTime || type.scaleOut == 0) {
-    particle.scale += step * type.scaleIn;
-  } else {
-    particle.scale += step * type.scaleOut;
-    if (!type.scaleLoop && particle.scale < kShrunk) particle.killTime = now;
-    if (type.scaleLoop && particle.scale < type.scale) {
-      particle.scale = type.scale;
-      particle.scaleOutTime = now + type.scaleOutDelay;
-    }
-  }
-  if (type.scaleMax > 0) particle.scale = std::min(particle.scale, type.scaleMax);
-  object.xScale = object.yScale = particle.emitterScale * particle.scale;
-
-  if (type.autoOrientation) {
-    object.rotation = degreesOf({particle.lastX - object.x, particle.lastY - object.y}) - 90;
-  } else {
-    object.rotation += step * type.rotationChange;
-  }
-}
-
-void ParticleEngine::turnRandomly(Particle& particle, double now) const {
-  const ParticleSettings& type = particle.type->settings;
-  if (type.randomMotionMode == 0) return;
-  const bool isTime = now - particle.lastRandomMotion > type.randomMotionInterval;
-  const double change = isTime ? (chance() - 0.5) * type.randomMotionAmount : 0;
-  if (isTime) particle.lastRandomMotion = now;
-  if (PhysicsBody* const body = particle.object->body.get()) {
-    if (!isTime) return;
-    particle.nextRandomDir += change;
-    const Point speed = body->linearVelocity(), way = towards(particle.nextRandomDir);
-    const double length = std::hypot(speed.x, speed.y);
-    body->setLinearVelocity({way.x * length, way.y * length});
-  } else if (type.randomMotionMode == 1) {
-    particle.nextRandomDir += change;
-    if (isTime) particle.turnTo(particle.nextRandomDir);
-  } else {
-    if (isTime) particle.nextRandomDir = particle.currRandomDir + change;
-    particle.currRandomDir += (particle.nextRandomDir - particle.currRandomDir) / kTurnPart;
-    particle.turnTo(particle.currRandomDir);
-  }
-}
-
-void ParticleEngine::fade(Particle& particle, double now, double step) const {
-  const ParticleSettings& type = particle.type->settings;
-  if (now < particle.fadeOutTime || type.fadeOut == 0) {
-    particle.alfa += step * type.fadeIn;
-  } else {
-    particle.alfa += step * type.fadeOut;
-    if (!type.fadeLoop && particle.alfa < kFaded) particle.killTime = now;
-    if (type.fadeLoop && particle.alfa < type.alpha) {
-      particle.alfa = type.alpha;
-      particle.fadeOutTime = now + type.fadeOutDelay;
-    }
-  }
-  particle.alfa = std::max(std::min(particle.alfa, particle.alphaMax), particle.alphaMin);
-  const double shown = particle.emitterAlpha * particle.alfa;
-  particle.object->alpha = shown > kFaded ? shown : 0;
-}
-
-void ParticleEngine::applyField(const Ref<FXField>& acting, Particle& particle, double now, double step) const {
-  const ParticleSettings& type = particle.type->settings;
-  if (!acting->enabled || acting->fxID != type.fxID) return;
-  const Ref<FXField> field = acting;  // listeners may delete it
-  DisplayObject& object = *particle.object;
-  const FieldEffect effect{.field = *field, .away = {object.x - field->x, object.y - field->y}};
-  const bool isInside = field->radius > 0 && effect.distance <= field->radius;  // never in one that has gone
-  tellField(*field, particle, isInside);
-  if (!isInside || object.isDestroyed()) return;
-
-  if (field->mode == FXMode::kKill) particle.killTime = now;
-  if (PhysicsBody* const body = object.body.get()) return effect.push(*body, particle.placeInContent());
-  const Point speed = effect.change({particle.xSpeed, particle.ySpeed}, type.bounciness);
-  particle.xSpeed = speed.x;
-  particle.ySpeed = speed.y;
-  object.x = particle.lastX + speed.x * step;
-  object.y = particle.lastY + speed.y * step;
-}
-
-/// Who listens to the field hears of each particle that enters or leaves it.
-void ParticleEngine::tellField(FXField& field, Particle& particle, bool isInside) const {
-  if (field.listener == ListenerId::kNone) return;
-  const bool enters = isInside && particle.currFXField == 0;
-  const bool leaves = !isInside && particle.currFXField == field.uniqueID;
-  if (isInside || leaves) particle.currFXField = isInside ? field.uniqueID : 0;
-  if (!enters && !leaves) return;
-  FXEvent event(field, enters ? "enter" : "leave", *particle.object, particle.type->name);
-  field.dispatch(event);
-}
-
-void ParticleEngine::colour(Particle& particle, double step) const {
-  const auto& change = particle.type->settings.colorChange;
-  auto* const tinted = change ? dynamic_cast<Tinted*>(particle.object.get()) : nullptr;
-  if (!tinted) return;
-  for (std::size_t i = 0; i < particle.currColor.size(); ++i) {
-    particle.currColor[i] = std::clamp(particle.currColor[i] + (*change)[i] * step, 0.0, 255.0);
-  }
-  tinted->fill = shownColour(particle.currColor);
-}
-
-void ParticleEngine::keepInArea(Particle& particle, double now) const {
-  const ParticleSettings& type = particle.type->settings;
-  if (!type.killOutsideScreen && !type.bounceX && !type.bounceY) return;
-  DisplayObject& object = *particle.object;
-  const Point place = particle.placeInContent();
-  const Bounds& area = type.drawArea;
-  const bool isBeside = place.x < area.xMin || place.x > area.xMax;
-  const bool isAboveOrBelow = place.y < area.yMin || place.y > area.yMax;
-  if (!isBeside && !isAboveOrBelow) return;
-  if (isBeside && type.bounceX && !particle.isPhysicsParticle()) {
-    particle.xSpeed *= -type.bounciness;
-    object.x = particle.lastX;
-  } else if (!isBeside && type.bounceY && !particle.isPhysicsParticle()) {
-    particle.ySpeed *= -type.bounciness;
-    object.y = particle.lastY;
-  } else if (type.killOutsideScreen) {
-    particle.killTime = now;
-  }
+void ParticleEngine::finish(const Emitter& emitter) {
+  StopEmitter(emitter.name);
+  if (emitter.autoDestroy) DeleteEmitter(emitter.name);
 }
 
 void ParticleEngine::kill(std::size_t slot) {

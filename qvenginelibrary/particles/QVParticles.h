@@ -9,6 +9,8 @@
 #include "Handle.h"
 #include "ParticleType.h"
 
+class Particle;
+
 /// Sent to the application's listeners when a particle dies whose emitter had a listener at its birth.
 struct ParticleKilledEvent : Event {
   ParticleKilledEvent() : Event("particleKilled") {}
@@ -111,7 +113,6 @@ class ParticleEngine : public Counted {
   double timeScale = 1;
 
  private:
-  struct Particle;
   enum class Frozen { kNot, kByCaller, kBySystem };
 
   template <class... Given>
@@ -123,18 +124,7 @@ class ParticleEngine : public Counted {
   double engineTime() const;
   void emit(const Ref<Emitter>& emitter, double now, double step);
   void finish(const Emitter& emitter);
-  void followTarget(Emitter& emitter) const;
-  void playEmitterSound(Emitter& emitter, double now) const;
-  void giveBirth(Emitter& emitter, ParticleType& type, double now);
-  void live(Particle& particle, double now, double step);
-  Ref<DisplayObject> newParticleObject(const ParticleSettings& type) const;
-  void move(Particle& particle, double now, double step);
-  void turnRandomly(Particle& particle, double now) const;
-  void fade(Particle& particle, double now, double step) const;
-  void applyField(const Ref<FXField>& acting, Particle& particle, double now, double step) const;
-  void tellField(FXField& field, Particle& particle, bool isInside) const;
-  void colour(Particle& particle, double step) const;
-  void keepInArea(Particle& particle, double now) const;
+  void add(const Ref<Particle>& born);
   void kill(std::size_t slot);
 
   // In the order in which they were made.
