@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <ranges>
 #include <vector>
 
 #include "Application.h"
@@ -65,7 +66,7 @@ void shuffle(std::vector<T>& list) {
 
 /// One entry of a list that is not empty, each as likely as the others.
 Value sortElem(const Record& list);
-template <class T>
-const T& sortElem(const std::vector<T>& list) {
-  return list[static_cast<std::size_t>(app().random.whole(0, static_cast<std::int64_t>(list.size()) - 1))];
+template <std::ranges::random_access_range List>
+const auto& sortElem(const List& list) {
+  return std::begin(list)[app().random.whole(0, std::ssize(list) - 1)];
 }

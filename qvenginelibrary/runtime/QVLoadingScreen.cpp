@@ -6,8 +6,8 @@
 #include "Image.h"
 #include "QVDevices.h"
 #include "QVScreenDimensions.h"
+#include "QVTable.h"
 #include "QVText.h"
-#include "Random.h"
 #include "Scenes.h"
 #include "Screen.h"
 #include "Shapes.h"
@@ -90,8 +90,7 @@ Ref<Rect> insertBar(Group& group, const LoadingScreenParams& params) {
   track->fill = kTrackColour;
   auto fill = bar->insert(make<Rect>(kFillX, 0, kFillWidth, kTrackHeight, kCornerRadius));
   fill->fill = kFrameColour;
-  const auto tip = static_cast<std::size_t>(app().random.whole(0, std::ssize(kTips) - 1));
-  auto text = bar->insert(QVText->newText({.text = kTips[tip], .font = params.textFont, .fontSize = kTipSize}));
+  auto text = bar->insert(QVText->newText({.text = sortElem(kTips), .font = params.textFont, .fontSize = kTipSize}));
   text->fill = kTipColour;
 
   bar->alpha = 0;

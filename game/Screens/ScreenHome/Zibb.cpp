@@ -6,6 +6,7 @@
 
 #include "QVScreenDimensions.h"
 #include "QVStyle.h"
+#include "QVTable.h"
 #include "QVTransitionImproved.h"
 #include "Random.h"
 #include "Sheets.h"
@@ -35,8 +36,7 @@ double stepFrom(double place, double first, double last) {
 
 Zibb::Zibb(Room room)
     : room(std::move(room)),
-      image(insert(QVStyle->newImage(
-          {.name = kPictures[app().random.whole(0, std::size(kPictures) - 1)], .imageSheet = kBlocksSheet}))) {
+      image(insert(QVStyle->newImage({.name = sortElem(kPictures), .imageSheet = kBlocksSheet}))) {
   alpha = kAlpha;
 }
 

@@ -9,8 +9,8 @@
 #include "GridSounds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
+#include "QVTable.h"
 #include "QVTransitionImproved.h"
-#include "Random.h"
 
 namespace {
 
@@ -167,9 +167,7 @@ void GridBlasts::useBoostType2Boost(const Block& block) {
   std::vector<Ref<Block>> marked = grid.space.allOf(block.type);
   std::erase_if(marked,
                 [](const Ref<Block>& one) { return one->isLeaving || one->state() != BlockState::kBlockStateStand; });
-  for (std::size_t i = marked.size(); i > 1; --i) {
-    std::swap(marked[i - 1], marked[static_cast<std::size_t>(app().random.whole(0, static_cast<int>(i) - 1))]);
-  }
+  shuffle(marked);
   playOnce(kSFXPowerUpWiper);
   if (marked.empty()) return end(FillCause::kWiper);
 

@@ -2,16 +2,11 @@
 
 #include "Grid.h"
 #include "QVMath.h"
-#include "Random.h"
+#include "QVTable.h"
 
 namespace {
 
 constexpr std::size_t kMostColours = kSingleBlockTypes.size();
-
-template <class T>
-const T& oneOf(const std::vector<T>& list) {
-  return list[static_cast<std::size_t>(app().random.whole(0, static_cast<std::int64_t>(list.size()) - 1))];
-}
 
 }  // namespace
 
@@ -36,9 +31,7 @@ BlockType GridRefill::draw(int row) const {
 }
 
 /// Any, when the wave has none.
-BlockType GridRefill::drawColour() const {
-  return colours.empty() ? oneOf(std::vector(kSingleBlockTypes.begin(), kSingleBlockTypes.end())) : oneOf(colours);
-}
+BlockType GridRefill::drawColour() const { return colours.empty() ? sortElem(kSingleBlockTypes) : sortElem(colours); }
 
 /// One of those that there are fewer of than there should be.
 std::optional<BlockType> GridRefill::drawMissing() const {
@@ -47,12 +40,12 @@ std::optional<BlockType> GridRefill::drawMissing() const {
     const bool canCome = !kBlockerBlockTypes.contains(type) || mayHavePills();
     if (canCome && grid.space.blocksCount(type) < limit.minCount) missing.push_back(type);
   }
-  return missing.empty() ? std::nullopt : std::optional(oneOf(missing));
+  return missing.empty() ? std::nullopt : std::optional(sortElem(missing));
 }
 
 BlockType GridRefill::drawByChance() const {
   const auto drawn = drawNumberFromDistribution(blockChances);
-  return drawn && !drawn->empty() ? oneOf(*drawn) : drawColour();
+  return drawn && !drawn->empty() ? sortElem(*drawn) : drawColour();
 }
 
 bool GridRefill::isTooMany(BlockType type, int row) const {
