@@ -72,17 +72,24 @@ void forEachCell(F function) {
   }
 }
 
+/// The refill fills a board that isn't drawn.
+const GridLayout& layoutOf(const LevelRecord& level) {
+  static constexpr GridLayout kEmpty = {"_______", "_______", "_______", "_______", "_______",
+                                        "_______", "_______", "_______", "_______"};
+  return level.gridConfiguration ? *level.gridConfiguration : kEmpty;
+}
+
 /// Pills that the layout does not hold have to come from above.
 bool needsNewPills(const LevelRecord& level) {
   int pills = 0;
-  for (const std::string_view row : *level.gridConfiguration) {
+  for (const std::string_view row : layoutOf(level)) {
     pills += static_cast<int>(std::ranges::count(row, 'p'));
   }
   return level.type == GoalKind::kGoalCollect && pills < level.goalParams.amount;
 }
 
 std::string faultsOfCells(const LevelRecord& level) {
-  const Walls walls(*level.gridConfiguration);
+  const Walls walls(layoutOf(level));
   std::string found;
   const auto report = [&](const char* fault, int col, int row) {
     found += fault + (" at " + std::to_string(col)) + ", " + std::to_string(row) + "\n";
@@ -92,6 +99,7 @@ std::string faultsOfCells(const LevelRecord& level) {
     if (!walls.isWall(col, row) && !reached.contains({col, row})) report("nothing can come", col, row);
   });
   if (level.type == GoalKind::kGoalOoze) {
+    if (!level.goalParams.oozeConfiguration) return "there is no ooze\n";
     const Walls ooze(*level.goalParams.oozeConfiguration);
     forEachCell([&](int col, int row) {
       if (ooze.at(col, row) != '_' && walls.isWall(col, row)) report("ooze under a wall", col, row);

@@ -1,14 +1,20 @@
 #include <gmock/gmock.h>
 
+#include <numeric>
 #include <set>
 #include <typeinfo>
 
+#include "Audio.h"
+#include "Clock.h"
 #include "Constants.h"
 #include "GiftsManager.h"
 #include "Keys.h"
 #include "NativeInterface.h"
 #include "PlayedLevel.h"
+#include "QVAudio.h"
+#include "QVContentScreening.h"
 #include "QVCredits.h"
+#include "QVRating.h"
 #include "QVSettings.h"
 #include "QVShop.h"
 #include "Random.h"
@@ -17,16 +23,17 @@
 
 namespace {
 
-constexpr TouchId kSecondFinger = 2;
+constexpr TouchId kSecondFinger = 2, kLastFinger = 4;
 constexpr int kLevels = 12;  // that are open: some sell boosts
 constexpr int kBoostPrice = 500, kMovesPrices[] = {1500, 2000, 2500};
 
 /// Somebody who touches all that there is, in any order and at any moment, and keeps the player's books meanwhile.
 class RandomWalk : public PlayedLevel {
  protected:
-  void begin(std::uint64_t seed) {
-    dice.seed(seed);
-    app().random.fix(seed);
+  static std::uint64_t seed() { return static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()); }
+  void begin() {
+    dice.seed(seed());
+    app().random.fix(seed());
     listen();
     owed = allCoins();
   }
@@ -47,10 +54,14 @@ class RandomWalk : public PlayedLevel {
     while (app().native.alert()) app().native.answerAlert(0), advance(500);
     startAgainIfLeft();
     app().resume();
-    lift();
+    for (TouchId finger = 1; finger <= kLastFinger; ++finger) app().touches.feed(TouchPhase::kCancelled, {}, finger);
     advance(11000, 50);  // the store takes ten seconds to restore purchases
     while (app().native.alert()) app().native.answerAlert(0), advance(500);
+    for (int i = 0; i < 5 && isAsked(); ++i) app().keys.press("back"), advance(1500, 50);
+    EXPECT_FALSE(isAsked());
     for (int i = 0; i < 60 && !isWinCounted(); ++i) advance(1000, 50);
+    advance(9000, 50);  // and its music has been heard
+    EXPECT_EQ(countSounds(), QVAudio->getEnableBgm() ? 1 : 0) << "the music of the screen, and nothing else";
     payForBoosts();
     EXPECT_FALSE(app().scenes.isChanging());
     EXPECT_FALSE(app().native.isActivityIndicatorShown());
@@ -63,7 +74,7 @@ class RandomWalk : public PlayedLevel {
     if (HasFailure()) {
       std::string deeds;
       for (const std::string& deed : trail) deeds += deed + ", ";
-      ADD_FAILURE() << "after " << deeds << "\n" << app().stage.describe();
+      ADD_FAILURE() << "walk " << seed() << ", after " << deeds << "\n" << app().stage.describe();
     }
     printed.clear();
     trail.clear();
@@ -88,9 +99,14 @@ class RandomWalk : public PlayedLevel {
         {"chains", 25, &RandomWalk::drawChains},
         {"last move", 2, &RandomWalk::leaveOneMove},
         {"kill", 1, &RandomWalk::kill},
+        {"fingers", 15, &RandomWalk::useFingers},
+        {"question", 2, &RandomWalk::ask},
+        {"clock", 1, &RandomWalk::changeClock},
     };
+    constexpr int kAll = std::accumulate(std::begin(kDeeds), std::end(kDeeds), 0,
+                                         [](int sum, const Deed& deed) { return sum + deed.chance; });
     const auto* deed = std::begin(kDeeds);
-    for (std::int64_t rest = dice.whole(1, 123) - deed->chance; rest > 0; rest -= deed->chance) ++deed;
+    for (std::int64_t rest = dice.whole(1, kAll) - deed->chance; rest > 0; rest -= deed->chance) ++deed;
     return *deed;
   }
 
@@ -125,6 +141,14 @@ class RandomWalk : public PlayedLevel {
   void touchPlace() { tap(somePlace()); }
   void hold() { app().touches.feed(TouchPhase::kBegan, heldPlace = someButton(), kSecondFinger); }
   void lift() { app().touches.feed(TouchPhase::kEnded, heldPlace, kSecondFinger); }
+  /// All at once, each anywhere.
+  void useFingers() {
+    constexpr TouchPhase kPhases[] = {TouchPhase::kBegan, TouchPhase::kMoved, TouchPhase::kEnded};
+    for (std::int64_t rest = dice.whole(2, 8); rest > 0; --rest) {
+      const Point place = dice.whole(0, 1) == 0 ? somePlace() : someButton();
+      app().touches.feed(kPhases[dice.whole(0, 2)], place, dice.whole(1, kLastFinger));
+    }
+  }
   void pressBack() { app().keys.press("back"); }
   void leaveAndReturn() {
     app().suspend();
@@ -134,6 +158,12 @@ class RandomWalk : public PlayedLevel {
   void answer() {
     if (app().native.alert()) app().native.answerAlert(static_cast<int>(dice.whole(0, 2)));
   }
+  /// What comes from afar does so at any moment.
+  void ask() {
+    if (!isAsked()) QVRating->contentStack->pushContentAndStart<QVContentScreening>();
+  }
+  static bool isAsked() { return !QVRating->contentStack->isEmpty(); }
+  void changeClock() { app().clock.moveWall(3600.0 * static_cast<double>(dice.whole(-100, 100))); }
   void drawChains() {
     for (std::int64_t rest = dice.whole(1, 12); rest > 0; --rest) {
       Grid* const board = find<Grid>();
@@ -197,6 +227,14 @@ class RandomWalk : public PlayedLevel {
     return !game || !game->isOver() || !find<ContentStack>()->isEmpty();
   }
 
+  static int countSounds() {
+    int count = 0;
+    for (int channel = 1; channel <= Audio::kChannels; ++channel) {
+      count += app().audio.isPlaying(channel) || app().audio.isPaused(channel);
+    }
+    return count;
+  }
+
   /// Pages of a tutorial have no buttons: a touch anywhere turns them.
   bool canGoOn() {
     for (int page = 0; page < 10 && !canPressButton(); ++page) {
@@ -237,9 +275,9 @@ class RandomWalk : public PlayedLevel {
   std::vector<std::string> trail;
 };
 
-// Other walks: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
+// Each is another one. The same again: --gtest_random_seed=N; many: --gtest_shuffle --gtest_repeat=100
 TEST_F(RandomWalk, LeavesNothingLockedOrLostOrPaidTwice) {
-  begin(static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
+  begin();
   for (int i = 0; i < 12 && !HasFailure(); ++i) {
     walk(60);
     expectRest();

@@ -70,11 +70,7 @@ TEST_F(WholePlay, EveryBalanceIsRightAndStaysRightWhenTheProgramIsKilled) {
       {"play on the home screen", script("tap btPlay\nwait 3000\n"), {5, 1000, 1}},
       {"tutorial read", script("tap 160 240\nwait 600\n"), {5, 1000, 1}},
       {"first move", [this] { move(); }, {4, 1000, 1}},
-      {"goal reached",
-       [this] {
-         while (!find<Game>()->isOver()) makeMove();
-       },
-       {5, 1150}},
+      {"goal reached", [this] { playUntilOver(); }, {5, 1150}},
       {"moves counted", [this] { playUntil<PopupGameOverWin>(), expectOpen<PopupGameOverWin>(); }, {5, 1150}},
       {"won again",
        [this] {

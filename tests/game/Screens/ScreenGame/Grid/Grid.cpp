@@ -310,7 +310,8 @@ class RandomPlay : public GridTest {
 
   void beginSome(int play) {
     const LevelRecord& level = levels[static_cast<std::size_t>(play) % levels.size()];
-    GridParams params = paramsFor(*level.gridConfiguration, static_cast<int>(dice.whole(0, 100)));
+    GridParams params = paramsFor(kPlain, static_cast<int>(dice.whole(0, 100)));
+    params.initialConfiguration = level.gridConfiguration;
     params.oozeConfiguration = level.goalParams.oozeConfiguration;
     if (happens(0.5)) params.maxPills = static_cast<int>(dice.whole(0, 5));
     for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2, BoostType::kBoostType3}) {
