@@ -3,7 +3,6 @@
 #include <array>
 #include <initializer_list>
 #include <optional>
-#include <span>
 
 #include "EnumNames.h"
 
@@ -21,7 +20,7 @@ enum class GoalKind {
   kGoalOoze,     // clear the ooze
 };
 inline constexpr const char* kGoalKindNames[] = {"kGoalScore", "kGoalMatch", "kGoalCollect", "kGoalShape", "kGoalOoze"};
-constexpr std::span<const char* const> namesOf(GoalKind) { return kGoalKindNames; }
+constexpr Names<GoalKind> namesOf(GoalKind) { return kGoalKindNames; }
 
 /// What the player can buy before a level. The first two are also the power-ups of the board.
 enum class BoostType {
@@ -30,7 +29,7 @@ enum class BoostType {
   kBoostType3,  // easy combine
 };
 inline constexpr const char* kBoostTypeNames[] = {"kBoostType1", "kBoostType2", "kBoostType3"};
-constexpr std::span<const char* const> namesOf(BoostType) { return kBoostTypeNames; }
+constexpr Names<BoostType> namesOf(BoostType) { return kBoostTypeNames; }
 
 enum class BlockType {
   kSingleBlockType1,  // the six colours of creatures
@@ -47,17 +46,22 @@ enum class BlockType {
 inline constexpr const char* kBlockTypeNames[] = {
     "kSingleBlockType1", "kSingleBlockType2", "kSingleBlockType3", "kSingleBlockType4",           "kSingleBlockType5",
     "kSingleBlockType6", "kDoubleBlockType1", "kWallBlockType1",   "kDestructableWallBlockType1", "kBlockerBlockType2"};
-constexpr std::span<const char* const> namesOf(BlockType) { return kBlockTypeNames; }
+constexpr Names<BlockType> namesOf(BlockType) { return kBlockTypeNames; }
 
-/// By number: the n-th is colour n of a level's waves.
-inline constexpr std::array kSingleBlockTypes = {BlockType::kSingleBlockType1, BlockType::kSingleBlockType2,
-                                                 BlockType::kSingleBlockType3, BlockType::kSingleBlockType4,
-                                                 BlockType::kSingleBlockType5, BlockType::kSingleBlockType6};
+/// The colours of creatures, which come first. The n-th is colour n of a level's waves.
+inline constexpr auto kSingleBlockTypes = [] {
+  std::array<BlockType, static_cast<std::size_t>(BlockType::kDoubleBlockType1)> colours{};
+  for (std::size_t i = 0; i < colours.size(); ++i) colours[i] = static_cast<BlockType>(i);
+  return colours;
+}();
 
 /// Some of the types: `if (kMovableBlocks.contains(block.type)) ...`
 class BlockTypes {
  public:
   constexpr BlockTypes(std::initializer_list<BlockType> members) {
+    for (const BlockType member : members) isMember[static_cast<std::size_t>(member)] = true;
+  }
+  constexpr BlockTypes(std::span<const BlockType> members, BlockType further) : BlockTypes({further}) {
     for (const BlockType member : members) isMember[static_cast<std::size_t>(member)] = true;
   }
   constexpr bool contains(BlockType type) const { return isMember[static_cast<std::size_t>(type)]; }
@@ -70,10 +74,7 @@ inline constexpr BlockTypes kDoubleBlockTypes = {BlockType::kDoubleBlockType1};
 inline constexpr BlockTypes kWallBlockTypes = {BlockType::kWallBlockType1, BlockType::kDestructableWallBlockType1};
 inline constexpr BlockTypes kBlockerBlockTypes = {BlockType::kBlockerBlockType2};
 /// Those that can be linked.
-inline constexpr BlockTypes kMatchableBlocks = {BlockType::kSingleBlockType1, BlockType::kSingleBlockType2,
-                                                BlockType::kSingleBlockType3, BlockType::kSingleBlockType4,
-                                                BlockType::kSingleBlockType5, BlockType::kSingleBlockType6,
-                                                BlockType::kDoubleBlockType1};
+inline constexpr BlockTypes kMatchableBlocks(kSingleBlockTypes, BlockType::kDoubleBlockType1);
 inline constexpr BlockTypes kMovableBlocks = kMatchableBlocks;
 
 /// What the player chose for a play. Absent is a boost that the level doesn't offer, false one that was not taken.

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <algorithm>
-#include <span>
+
+#include "EnumNames.h"
 
 /// A colour by its parts from 0 to 1; what lies beyond is cut off.
 struct Colour {
@@ -20,4 +21,4 @@ struct Colour {
 
 enum class BlendMode { kNormal, kAdd, kMultiply, kScreen };
 inline constexpr const char* kBlendModeNames[] = {"normal", "add", "multiply", "screen"};
-constexpr std::span<const char* const> namesOf(BlendMode) { return kBlendModeNames; }
+constexpr Names<BlendMode> namesOf(BlendMode) { return kBlendModeNames; }

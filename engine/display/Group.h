@@ -2,11 +2,11 @@
 
 #include <cstddef>
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
 #include "DisplayObject.h"
+#include "EnumNames.h"
 #include "Mask.h"
 
 class Sprite;
@@ -99,7 +99,7 @@ class Container : public Group {
 /// How the stage shows what is on it. The names serve the debug overlay.
 enum class DrawMode { kDefault, kWireframe, kHybrid };  ///< as it is, outlines only, physics bodies on top
 inline constexpr const char* kDrawModeNames[] = {"default", "wireframe", "hybrid"};
-constexpr std::span<const char* const> namesOf(DrawMode) { return kDrawModeNames; }
+constexpr Names<DrawMode> namesOf(DrawMode) { return kDrawModeNames; }
 
 /// The root of everything that is shown: the layer of scene views, and above it whatever is inserted here.
 class Stage : public Group {

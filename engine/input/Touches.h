@@ -18,7 +18,7 @@ using TouchId = std::int64_t;
 /// What a finger does. `kNone` is for events that tell of something else.
 enum class TouchPhase { kNone, kBegan, kMoved, kEnded, kCancelled };
 inline constexpr const char* kTouchPhaseNames[] = {"none", "began", "moved", "ended", "cancelled"};
-constexpr std::span<const char* const> namesOf(TouchPhase) { return kTouchPhaseNames; }
+constexpr Names<TouchPhase> namesOf(TouchPhase) { return kTouchPhaseNames; }
 
 /// A finger on the screen. `target` is the object whose listener runs. Places are in content units.
 struct TouchEvent : Event {

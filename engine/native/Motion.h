@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <optional>
-#include <span>
 
 #include "EnumNames.h"
 #include "Events.h"
@@ -17,7 +16,7 @@ enum class Orientation {
 };
 inline constexpr const char* kOrientationNames[] = {"portrait", "portraitUpsideDown", "landscapeLeft",
                                                     "landscapeRight"};
-constexpr std::span<const char* const> namesOf(Orientation) { return kOrientationNames; }
+constexpr Names<Orientation> namesOf(Orientation) { return kOrientationNames; }
 
 /// A reading of the accelerometer, where 1 is the pull of the earth. Its axes belong to the device: x leads to the
 /// right edge of one that is held upright, y to its upper edge.
@@ -37,7 +36,7 @@ struct OrientationEvent : Event {
 /// when that changes. Where there is no sensor, nothing is heard until somebody feeds it.
 class Motion {
  public:
-  explicit Motion(bool isPlayed);
+  explicit Motion(bool isFake);
   ~Motion();
 
   /// So many readings a second from now on, at most one a frame; 0 is none. There is one rate for the whole program.
@@ -55,7 +54,7 @@ class Motion {
   void turn();
   void read();
 
-  const bool isPlayed;
+  const bool isFake;
   std::unique_ptr<Sensor> sensor;  // opened when somebody asks for readings
   std::optional<Point> pull;
   Point shake;

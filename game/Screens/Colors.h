@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-
 #include "Colour.h"
 #include "EnumNames.h"
 #include "QVSettings.h"
@@ -9,7 +7,7 @@
 /// The four looks of the game. Every part of the map has one, and its levels are played in it.
 enum class ColorTheme { kRed, kPurple, kGreen, kBlue };
 inline constexpr const char* kColorThemeNames[] = {"red", "purple", "green", "blue"};
-constexpr std::span<const char* const> namesOf(ColorTheme) { return kColorThemeNames; }
+constexpr Names<ColorTheme> namesOf(ColorTheme) { return kColorThemeNames; }
 
 /// The setting that holds the theme of the level that was chosen last, by its name.
 inline constexpr char kCurrentColorTheme[] = "currentColorTheme";
@@ -29,7 +27,7 @@ struct ThemePalette {
   constexpr const Colour& operator[](ColorTheme theme) const {
     constexpr Colour ThemePalette::*kColours[] = {&ThemePalette::red, &ThemePalette::purple, &ThemePalette::green,
                                                   &ThemePalette::blue};
-    return this->*kColours[static_cast<std::size_t>(theme)];
+    return this->*entryFor(theme, kColours);
   }
 };
 

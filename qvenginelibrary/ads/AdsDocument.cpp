@@ -1,10 +1,10 @@
 #include "AdsDocument.h"
 
 #include <algorithm>
-#include <array>
 
 #include "Application.h"
 #include "Console.h"
+#include "EnumNames.h"
 #include "Format.h"
 
 namespace {
@@ -14,13 +14,13 @@ struct ConfigurationKeys {
   const char* weight;
   const char* backfillPriority;
 };
-constexpr std::array<ConfigurationKeys, 4> kConfigurationKeys = {{
+constexpr ConfigurationKeys kConfigurationKeys[] = {
     {"bannerWeight", "bannerBackfillPriority"},
     {"interstitialWeight", "interstitialBackfillPriority"},
     {"incentivizedInterstitialWeight", "incentivizedInterstitialBackfill"},
     {"moreGamesWeight", nullptr},
-}};
-constexpr ConfigurationKeys keysOf(AdKind kind) { return kConfigurationKeys[static_cast<std::size_t>(kind)]; }
+};
+constexpr ConfigurationKeys keysOf(AdKind kind) { return entryFor(kind, kConfigurationKeys); }
 
 constexpr double kUsualBackfillPriority = 1, kUsualMoreGamesWeight = 1;
 

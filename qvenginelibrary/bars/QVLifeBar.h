@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <optional>
-#include <span>
 #include <string>
 #include <variant>
 #include <vector>
@@ -22,7 +21,7 @@ enum class LifeBarAnimation {
 inline constexpr const char* kLifeBarAnimationNames[] = {"kLifeBarAnimationMove", "kLifeBarAnimationMoveMask",
                                                          "kLifeBarAnimationScaleFill", "kLifeBarAnimationScaleMask",
                                                          "kLifeBarAnimationRotate"};
-constexpr std::span<const char* const> namesOf(LifeBarAnimation) { return kLifeBarAnimationNames; }
+constexpr Names<LifeBarAnimation> namesOf(LifeBarAnimation) { return kLifeBarAnimationNames; }
 
 /// A value shown by one or more segments of the same worth, which fill and empty one after the other.
 ///

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <optional>
-#include <span>
 #include <string>
 #include <variant>
 #include <vector>
@@ -13,7 +12,7 @@
 
 enum class LoadingBarAnimation { kLoadingBarAnimationMove, kLoadingBarAnimationScale };
 inline constexpr const char* kLoadingBarAnimationNames[] = {"kLoadingBarAnimationMove", "kLoadingBarAnimationScale"};
-constexpr std::span<const char* const> namesOf(LoadingBarAnimation) { return kLoadingBarAnimationNames; }
+constexpr Names<LoadingBarAnimation> namesOf(LoadingBarAnimation) { return kLoadingBarAnimationNames; }
 
 /// How far something has come between a lowest and a highest value. Several fills may race for it.
 ///

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <span>
 
 #include "Bar.h"
 #include "EnumNames.h"
@@ -11,7 +10,7 @@ class QVPowerBar;
 
 enum class PowerBarPhase { kStart, kPause, kResume, kStop };
 inline constexpr const char* kPowerBarPhaseNames[] = {"start", "pause", "resume", "stop"};
-constexpr std::span<const char* const> namesOf(PowerBarPhase) { return kPowerBarPhaseNames; }
+constexpr Names<PowerBarPhase> namesOf(PowerBarPhase) { return kPowerBarPhaseNames; }
 
 /// Sent to the listeners of the application. At a stop its value is what the player has got.
 struct PowerBarEvent : Event {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "EnumNames.h"
 #include "Utf8.h"
 
 namespace {
@@ -126,7 +127,7 @@ class Typesetter {
 
 double shareOf(Alignment alignment) {
   constexpr double kShares[] = {0, 0.5, 1};
-  return kShares[static_cast<std::size_t>(alignment)];
+  return entryFor(alignment, kShares);
 }
 
 }  // namespace

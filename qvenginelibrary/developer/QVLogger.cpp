@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "Console.h"
+#include "EnumNames.h"
 #include "Files.h"
 #include "Format.h"
 #include "QVConfiguration.h"
@@ -19,9 +20,7 @@ Logger::Logger() : isOn(configQV->debug) {
   if (isOn) std::setvbuf(stdout, nullptr, _IONBF, 0);
 }
 
-void Logger::write(LoggerLevel level, Arguments values) {
-  customPrint(kLabels[static_cast<std::size_t>(level)], values);
-}
+void Logger::write(LoggerLevel level, Arguments values) { customPrint(entryFor(level, kLabels), values); }
 
 void customPrint(const std::string& label, Arguments values) {
   app().console.print("");

@@ -2,7 +2,6 @@
 
 #include <map>
 #include <optional>
-#include <span>
 #include <string>
 
 #include "EnumNames.h"
@@ -10,7 +9,7 @@
 
 enum class Store { kApple, kGoogle, kAmazon, kMicrosoft };
 inline constexpr const char* kStoreNames[] = {"apple", "google", "amazon", "microsoft"};
-constexpr std::span<const char* const> namesOf(Store) { return kStoreNames; }
+constexpr Names<Store> namesOf(Store) { return kStoreNames; }
 
 /// Names under which configurations keep a value for each store. A store without one goes by its own name.
 using StoreMapping = std::map<Store, std::string>;

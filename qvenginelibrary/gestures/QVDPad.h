@@ -2,10 +2,10 @@
 
 #include <map>
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
+#include "EnumNames.h"
 #include "LivingGroup.h"
 #include "QVStyle.h"
 #include "QVUtil.h"
@@ -20,7 +20,7 @@ inline constexpr const char* kDPadDown = "kDPadDown";
 
 enum class DPadPhase { kPressed, kMoved, kReleased };
 inline constexpr const char* kDPadPhaseNames[] = {"pressed", "moved", "released"};
-constexpr std::span<const char* const> namesOf(DPadPhase) { return kDPadPhaseNames; }
+constexpr Names<DPadPhase> namesOf(DPadPhase) { return kDPadPhaseNames; }
 
 /// What the application hears of a pad. A held button that repeats is the `target` itself.
 struct DPadEvent : Event {

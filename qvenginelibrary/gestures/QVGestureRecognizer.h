@@ -4,9 +4,9 @@
 #include <map>
 #include <optional>
 #include <set>
-#include <span>
 
 #include "Callback.h"
+#include "EnumNames.h"
 #include "Group.h"
 #include "Touches.h"
 
@@ -25,7 +25,7 @@ enum class Gesture {
 inline constexpr const char* kGestureNames[] = {
     "kTap",        "kSwipeLeft", "kSwipeUpperLeft", "kSwipeUpperRight", "kSwipeBottomLeft", "kSwipeBottomRight",
     "kSwipeRight", "kSwipeDown", "kSwipeUp"};
-constexpr std::span<const char* const> namesOf(Gesture) { return kGestureNames; }
+constexpr Names<Gesture> namesOf(Gesture) { return kGestureNames; }
 
 /// For games that send gestures on as events.
 inline constexpr const char* kGestureEvent = "gesture";

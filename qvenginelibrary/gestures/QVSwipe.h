@@ -1,15 +1,15 @@
 #pragma once
 
 #include <limits>
-#include <span>
 #include <vector>
 
+#include "EnumNames.h"
 #include "Handle.h"
 #include "Touches.h"
 
 enum class SwipeDirection { kLeft, kRight, kUp, kDown };
 inline constexpr const char* kSwipeDirectionNames[] = {"left", "right", "up", "down"};
-constexpr std::span<const char* const> namesOf(SwipeDirection) { return kSwipeDirectionNames; }
+constexpr Names<SwipeDirection> namesOf(SwipeDirection) { return kSwipeDirectionNames; }
 
 /// The touch that made the swipe, and where it leads.
 struct SwipeEvent : TouchEvent {

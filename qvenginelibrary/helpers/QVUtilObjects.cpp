@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Console.h"
+#include "EnumNames.h"
 #include "QVScreenDimensions.h"
 #include "QVUtil.h"
 
@@ -19,9 +20,7 @@ bool isDisplayObject(const Value& value) {
   return object && !object->isDestroyed();
 }
 
-Point convertReferencePointConstantsToAnchor(ReferencePoint point) {
-  return kAnchorForReferencePoint[static_cast<std::size_t>(point)];
-}
+Point convertReferencePointConstantsToAnchor(ReferencePoint point) { return entryFor(point, kAnchorForReferencePoint); }
 
 void distributeAlongAxis(const DistributeParams& params) {
   const bool isAcross = params.coordinate == Axis::kX;

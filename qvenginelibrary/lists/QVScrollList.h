@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -45,7 +44,7 @@ struct ScrollListParams {
 
 enum class ListFocusPhase { kGot, kLost };
 inline constexpr const char* kListFocusPhaseNames[] = {"got", "lost"};
-constexpr std::span<const char* const> namesOf(ListFocusPhase) { return kListFocusPhaseNames; }
+constexpr Names<ListFocusPhase> namesOf(ListFocusPhase) { return kListFocusPhaseNames; }
 
 /// Sent to an item that is to come to the focus point, and when it leaves that.
 struct ListFocusEvent : Event {

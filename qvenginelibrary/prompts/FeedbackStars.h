@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "ContentStylesheet.h"
+#include "EnumNames.h"
 
 class QVContentStack;
 
@@ -15,7 +16,7 @@ enum class StarAction {
   kDirectRate    ///< goes to the store
 };
 inline constexpr const char* kStarActionNames[] = {"rateAction", "thankAction", "directRate"};
-constexpr std::span<const char* const> namesOf(StarAction) { return kStarActionNames; }
+constexpr Names<StarAction> namesOf(StarAction) { return kStarActionNames; }
 
 struct FeedbackStar {
   std::string label{};  ///< a key of the string tables

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <span>
 #include <vector>
 
 #include "EnumNames.h"
@@ -12,7 +11,7 @@
 
 enum class GameObjectState { kStateDead, kStateAlive, kStatePaused };
 inline constexpr const char* kGameObjectStateNames[] = {"kStateDead", "kStateAlive", "kStatePaused"};
-constexpr std::span<const char* const> namesOf(GameObjectState) { return kGameObjectStateNames; }
+constexpr Names<GameObjectState> namesOf(GameObjectState) { return kGameObjectStateNames; }
 
 /// Signals that an object follows by itself once it has been started.
 struct GameObjectNotifications {

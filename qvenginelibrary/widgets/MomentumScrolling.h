@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <optional>
-#include <span>
 
 #include "Callback.h"
+#include "EnumNames.h"
 #include "Group.h"
 #include "Handle.h"
 #include "ScrollBar.h"
@@ -13,7 +13,7 @@
 
 enum class ScrollDirection { kUp, kDown, kLeft, kRight };
 inline constexpr const char* kScrollDirectionNames[] = {"up", "down", "left", "right"};
-constexpr std::span<const char* const> namesOf(ScrollDirection) { return kScrollDirectionNames; }
+constexpr Names<ScrollDirection> namesOf(ScrollDirection) { return kScrollDirectionNames; }
 
 /// What those who listen to a scroll view hear: each touch that reaches it, and each time that content comes to a limit
 /// by itself. The latter is of phase `kNone`.

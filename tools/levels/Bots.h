@@ -1,5 +1,6 @@
 #pragma once
 
+#include "EnumNames.h"
 #include "PlainBoard.h"
 
 /// Who plays. They know the board as it stands, but not what will fall.
@@ -10,7 +11,7 @@ enum class Bot {
   kLooking,  ///< finds seventy, and plays the best eight on with three different refills, three moves deep
 };
 inline constexpr const char* kBotNames[] = {"random", "greedy", "player", "looking"};
-constexpr std::span<const char* const> namesOf(Bot) { return kBotNames; }
+constexpr Names<Bot> namesOf(Bot) { return kBotNames; }
 
 /// The chain that it draws on a board that has one. The random source is the bot's own.
 Links chooseChain(Bot bot, const PlainBoard& board, Random& random);

@@ -40,7 +40,7 @@ constexpr double kSecondsToThink = 3;  // for each move
 
 constexpr double kStarShares[] = {0, 0.2, 0.7, 1};  // of the score for three
 
-const char* const kColourNames[] = {"blue", "green", "red", "orange", "purple", "aqua", "white"};
+const char* const kBlockNames[] = {"blue", "green", "red", "orange", "purple", "aqua", "white", "wall", "lump", "pill"};
 const char* const kShapeNames[] = {"V", "L", "line of 3", "line of 4"};
 
 std::string whole(double number) { return std::to_string(std::lround(number)); }
@@ -133,7 +133,7 @@ std::string goalText(const LevelRecord& level) {
       add(goal.score, "points");
       break;
     case GoalKind::kGoalMatch:
-      for (const auto& [type, amount] : goal.matches) add(amount, kColourNames[static_cast<std::size_t>(type)]);
+      for (const auto& [type, amount] : goal.matches) add(amount, entryFor(type, kBlockNames));
       break;
     case GoalKind::kGoalCollect:
       add(goal.amount, "pills");

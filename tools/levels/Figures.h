@@ -6,11 +6,12 @@
 #include <vector>
 
 #include "Bots.h"
+#include "EnumNames.h"
 
 /// How hard a level is meant to be. Difficulty rises in waves: after a hard one comes a rest.
 enum class LevelKind { kRest, kNormal, kHard };
 inline constexpr const char* kLevelKindNames[] = {"rest", "normal", "hard"};
-constexpr std::span<const char* const> namesOf(LevelKind) { return kLevelKindNames; }
+constexpr Names<LevelKind> namesOf(LevelKind) { return kLevelKindNames; }
 LevelKind kindOf(int number);
 
 /// What became of many plays of a level by one bot.

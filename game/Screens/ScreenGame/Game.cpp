@@ -39,6 +39,7 @@ constexpr char kUpdateStars[] = "updateStars", kOffer[] = "outOfMoves";
 constexpr double kStarsTick = 100, kOfferDelay = 500, kOfferTick = 50;
 constexpr double kLockMargin = 8;
 
+constexpr double kPointsMargin = 5;  // to the edge of the screen
 constexpr double kPointsGrowth = 50, kPointsRise = 800, kPointsFade = 400, kPointsHeight = 30;
 constexpr double kBlastPoints = 0.8;  // of the usual size, so that a row of neighbours has room
 // Around the points, so that those of neighbours can be told apart: of the six colours and of white creatures.
@@ -309,8 +310,10 @@ void Game::gridCompletedShapeListener(const CompletedShape& shape) {
                           score();
                         }});
 
+  if (shapePoints) shapePoints->destroy();  // of the last one, if they are still to be seen
   const auto text = insert(QVStyle->newText("InGameShapeCompleteScore",
                                             {.label = "+" + std::to_string(kShapeScore), .x = centerX, .y = centerY}));
+  shapePoints = text;
   QVTransitionImproved->to(*text, {.y = -50, .time = 2500, .delta = true});
   QVTransitionImproved->to(
       *text,
@@ -327,10 +330,12 @@ void Game::makePointsAnimation(int points, const Block& block, double size) {
   const char* const style = points > 0 ? "PositivePointsText" : "NegativePointsText";
   const Point place = contentToLocal(
       grid->localToContent({block.x + block.sprite->width() / 2 - 3, block.y + block.sprite->height() / 2}));
-  const Colour edge = kMatchableBlocks.contains(block.type) ? kPointsEdges[static_cast<std::size_t>(block.type)] : 0;
+  const Colour edge = entryFor(block.type, kPointsEdges);
   const auto text =
       insert(QVStyle->newText(outlined(style, 1.6, edge),
                               {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
+  const double room = size * text->width() / 2 + kPointsMargin;
+  text->x = std::clamp(place.x, screenLeft + room, screenRight - room);
   text->xScale = text->yScale = 0.01;
   const auto rise = [this](DisplayObject& shown) {
     transitionTo(shown,
@@ -435,8 +440,8 @@ void Game::updateStars() {
 void Game::giveStars(int stars) {
   const int coins = stars * (stars > bestStars ? kRewardForStar : kAltRewardForStar);
   level.progress().setStars(std::max(stars, bestStars));
-  QVSettings->save();
   QVCredits->addCredits(kCreditCoins, coins - givenCoins.value_or(0));
+  QVSettings->save();
   givenStars = stars;
   givenCoins = coins;
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "EnumNames.h"
 #include "QVScreenDimensions.h"
 #include "QVStyle.h"
 #include "Sheets.h"
@@ -19,7 +20,6 @@ struct Info {
   std::vector<Line> lines;
 };
 
-// By the kind of goal.
 const Info kInfos[] = {
     {"instruction_score", {{"FILL UP THE SCORE BAR.", "GameGoalText", 10, 0, 170}}},
     {"instruction_combine", {{"COMBINE THE REQUIRED NUMBER\nOF EACH COLOR.", "GameGoalText", 25, 0, 220}}},
@@ -34,7 +34,7 @@ const Info kInfos[] = {
 
 /// Pictures that the sheet lacks are left out.
 GameGoalInfo::GameGoalInfo(GoalKind goalType) {
-  const Info& info = kInfos[static_cast<std::size_t>(goalType)];
+  const Info& info = entryFor(goalType, kInfos);
   if (const auto band = imageFromImageSheet(kGameSheet, "instrutcion_bg")) {
     band->xScale = screenWidth / band->width();
     insert(band);

@@ -3,7 +3,6 @@
 #include <functional>
 #include <map>
 #include <optional>
-#include <span>
 #include <string>
 
 #include "Callback.h"
@@ -13,7 +12,7 @@
 /// What a network may serve. The names are those of the ads document.
 enum class AdKind { kBanner, kInterstitial, kIncentivizedInterstitial, kMoreGames };
 inline constexpr const char* kAdKindNames[] = {"banner", "interstitial", "incentivizedInterstitial", "moreGames"};
-constexpr std::span<const char* const> namesOf(AdKind) { return kAdKindNames; }
+constexpr Names<AdKind> namesOf(AdKind) { return kAdKindNames; }
 
 /// When a network has its turn.
 struct NetworkConfiguration {

@@ -5,6 +5,7 @@
 
 #include "AdNetwork.h"
 #include "CoverWatch.h"
+#include "EnumNames.h"
 #include "NativeBridge.h"
 
 /// The adverts of one kind that a plug-in has loaded, one for each screen that it tells apart, and whoever asked last.
@@ -85,7 +86,7 @@ class PlugInNetwork : public AdNetwork {
   void videoStarts();
   void videoStopped();
 
-  std::array<AdListener, 4> listeners;
+  std::array<AdListener, countMembers<AdKind>()> listeners;
   bool isInited = false;
   CoverWatch watch;
   std::function<void()> onCoverGone;

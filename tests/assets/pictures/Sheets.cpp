@@ -165,7 +165,7 @@ void checkTrimming(const rapidjson::Value& frame, const rapidjson::Value& base, 
 
 class Sheets : public testing::TestWithParam<ExpectedSheet> {};
 
-std::string nameOf(const testing::TestParamInfo<ExpectedSheet>& sheet) {
+std::string nameOfTest(const testing::TestParamInfo<ExpectedSheet>& sheet) {
   return sheet.param.path.substr(sheet.param.path.rfind('/') + 1);
 }
 
@@ -187,7 +187,7 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
     EXPECT_TRUE(pixels == resolution.scale || pixels == resolution.sharpestPixels) << pixels;
     EXPECT_EQ(sheet.image->w, expected.width * pixels);
     EXPECT_EQ(sheet.image->h, expected.height * pixels);
-    ASSERT_EQ(sheet.frames().Size(), expected.sizes.size());
+    ASSERT_EQ(sheet.frames().Size(), expected.sizes.size()) << "sheets.txt beside this test names all frames";
     checkPlaces(sheet);
 
     rapidjson::SizeType number = 0;
@@ -212,7 +212,7 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, Sheets, testing::ValuesIn(readExpectations()), nameOf);
+INSTANTIATE_TEST_SUITE_P(All, Sheets, testing::ValuesIn(readExpectations()), nameOfTest);
 
 TEST(MapPaths, ReachTheEdgesWhereTheyGoOn) {
   for (const ExpectedSheet& expected : readExpectations()) {
