@@ -7,7 +7,7 @@
 
 #include "TestApplication.h"
 
-/// A played application for the time of a benchmark.
+/// An application in a fake world, for the time of a benchmark.
 class BenchApplication : public TestApplication {
   void TestBody() override {}
 };

@@ -105,7 +105,7 @@ void Textures::readAhead(const std::string& name) {
   if (!plainPath || isHere(name)) return;
   const std::string path = finestPath(name, Directory::kResource, *plainPath);
   if (readings.contains(path)) return;
-  if (app().settings.isPlayed) {  // such a world is in no hurry, and may never load it
+  if (app().settings.isFake) {  // such a world is in no hurry, and may never load it
     readings.emplace(path, Reading{name, std::async(std::launch::deferred, readMultiplied, path), {}});
     return;
   }

@@ -53,7 +53,7 @@ class Textures {
   struct Reading {
     std::string name;
     std::future<Pixels> pixels;
-    Ref<Texture> room;  ///< for them; none in a played world
+    Ref<Texture> room;  ///< for them; none in a fake world
   };
   /// On its way to the GPU.
   struct Arriving {

@@ -53,7 +53,7 @@ void takeSize(CommandLine& line, const std::string& value) {
 }
 
 void takeMachine(CommandLine& line, const std::string& value) {
-  line.machine = SystemFacts::played(value);
+  line.machine = SystemFacts::ofMachine(value);
   check(line.machine.has_value(), "--as knows no machine " + value);
 }
 
@@ -62,7 +62,7 @@ constexpr Option kOptions[] = {
     {"--seed", "N", "fixes the chance; scripts start with 1", takeSeed},
     {"--data", "DIR", "the folder of the player's documents", takeData},
     {"--size", "WxH", "the size of the window in pixels", takeSize},
-    {"--as", "NAME", "plays an iphone, ipad, android, android-tablet, amazon or windowsphone", takeMachine},
+    {"--as", "NAME", "pretends to be an iphone, ipad, android, android-tablet, amazon or windowsphone", takeMachine},
     {"--help", "", "shows this", [](CommandLine& line, const std::string&) { line.wantsHelp = true; }},
 };
 

@@ -17,6 +17,6 @@ struct CommandLine {
   std::optional<std::uint64_t> seed;
   std::string data;  ///< the documents folder; empty is the usual one
   std::optional<int> width, height;
-  std::optional<SystemFacts> machine;  ///< to play
+  std::optional<SystemFacts> machine;  ///< to pretend to be
   bool wantsHelp = false;
 };

@@ -46,10 +46,10 @@ Ref<Window> openWindow(const ApplicationSettings& settings) {
   // The system shows the words that it proposes for what is typed, and tells long ones whole.
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  const double scale = settings.isPlayed ? 1 : fittingScale(settings.width, settings.height);
+  const double scale = settings.isFake ? 1 : fittingScale(settings.width, settings.height);
   return make<Window>(settings.name, static_cast<int>(settings.facts->windowWidth.value_or(settings.width * scale)),
                       static_cast<int>(settings.facts->windowHeight.value_or(settings.height * scale)),
-                      !settings.isPlayed);
+                      !settings.isFake);
 }
 
 /// Nobody reads the events of a window that isn't shown, but the system may want the program to end.
@@ -75,16 +75,16 @@ void run(const CommandLine& line, ApplicationSettings settings, const std::funct
       return false;
     };
   }
-  settings.isPlayed = player != nullptr;
-  if (settings.isPlayed) leaveThisWorld();
+  settings.isFake = player != nullptr;
+  if (settings.isFake) leaveThisWorld();
   // Who plays in a world of its own never touches the documents of this one.
-  if (settings.isPlayed || !line.data.empty()) settings.documentsFolder = line.data;
+  if (settings.isFake || !line.data.empty()) settings.documentsFolder = line.data;
   if (line.machine) settings.facts = line.machine;
-  if (!settings.facts) settings.facts = settings.isPlayed ? kScriptMachine : SystemFacts::ofThisMachine();
+  if (!settings.facts) settings.facts = settings.isFake ? kScriptMachine : SystemFacts::ofThisMachine();
   if (line.width) settings.facts->windowWidth = line.width;
   if (line.height) settings.facts->windowHeight = line.height;
 
-  const std::optional<std::uint64_t> seed = settings.isPlayed ? line.seed.value_or(kScriptSeed) : line.seed;
+  const std::optional<std::uint64_t> seed = settings.isFake ? line.seed.value_or(kScriptSeed) : line.seed;
   while (runOnce(settings, seed, player, program)) continue;
 }
 

@@ -104,5 +104,5 @@ Record invisiblePlusOneButton() {
 void addDesktopPlugIns(PlugIns& plugIns) {
   plugIns.add(kBillingPlugIn, sandboxStore());
   plugIns.add("QVNGooglePlus", invisiblePlusOneButton());
-  if (!app().settings.isPlayed) plugIns.add(kKeyringPlugIn, desktopKeyring());
+  if (!app().settings.isFake) plugIns.add(kKeyringPlugIn, desktopKeyring());
 }

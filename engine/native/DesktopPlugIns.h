@@ -6,5 +6,5 @@ class PlugIns;
 inline constexpr const char* kBillingPlugIn = "GooglePlayBilling";
 
 /// Adds what stands in on the desktop for plug-ins of a phone: a store in a sandbox, where nothing costs money and what
-/// was bought is forgotten at the end, and a +1 button that stays invisible. Only a played world lacks the keyring.
+/// was bought is forgotten at the end, and a +1 button that stays invisible. Only a fake world lacks the keyring.
 void addDesktopPlugIns(PlugIns& plugIns);

@@ -57,7 +57,7 @@ class Motion::Sensor {
   SDL_Sensor* sensor = nullptr;
 };
 
-Motion::Motion(bool played) : isPlayed(played) {}
+Motion::Motion(bool isFake) : isFake(isFake) {}
 Motion::~Motion() = default;
 
 void Motion::setFrequency(double readingsPerSecond) {
@@ -65,7 +65,7 @@ void Motion::setFrequency(double readingsPerSecond) {
   due = app().clock.now() + interval;
   if (interval == 0) {
     sensor.reset();
-  } else if (!isPlayed && !sensor) {
+  } else if (!isFake && !sensor) {
     sensor = std::make_unique<Sensor>();
   }
 }

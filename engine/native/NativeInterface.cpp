@@ -91,14 +91,14 @@ class EmptyWebView final : public WebView {
 }  // namespace
 
 struct NativeInterface::Parts {
-  explicit Parts(bool isPlayed) : isPlayed(isPlayed) {}
+  explicit Parts(bool isFake) : isFake(isFake) {}
 
   struct Alert {
     OpenAlert content;
     AlertListener listener;
   };
 
-  const bool isPlayed;
+  const bool isFake;
   std::deque<Alert> alerts;
   double opened = 0;                ///< when the first of them began to show
   Ref<AlertView> view;              ///< made when it is first seen or touched
@@ -123,11 +123,11 @@ struct NativeInterface::Parts {
   }
 };
 
-NativeInterface::NativeInterface(bool isPlayed)
+NativeInterface::NativeInterface(bool isFake)
     : setActivityIndicator([this](bool isShown) { parts->isIndicatorShown = isShown; }),
-      motion(std::make_unique<Motion>(isPlayed)),
-      inputs(std::make_unique<TextInputs>(isPlayed)),
-      parts(std::make_unique<Parts>(isPlayed)) {}
+      motion(std::make_unique<Motion>(isFake)),
+      inputs(std::make_unique<TextInputs>(isFake)),
+      parts(std::make_unique<Parts>(isFake)) {}
 
 NativeInterface::~NativeInterface() = default;
 
@@ -222,14 +222,14 @@ void NativeInterface::draw(Canvas& canvas) {
 
 bool NativeInterface::openUrl(const std::string& url) {
   if (!hasScheme(url)) return false;
-  if (playedOpenUrl) return playedOpenUrl(url);
-  if (parts->isPlayed) return false;
+  if (fakeOpenUrl) return fakeOpenUrl(url);
+  if (parts->isFake) return false;
   const std::optional<pid_t> opener = startOpener(url);
   if (opener) parts->openers.push_back(*opener);
   return opener.has_value();
 }
 
 Ref<WebView> NativeInterface::newWebView(const Bounds& place, WebRequestListener listener) {
-  if (playedWebView) return playedWebView(place, std::move(listener));
+  if (fakeWebView) return fakeWebView(place, std::move(listener));
   return make<EmptyWebView>(std::move(listener));
 }

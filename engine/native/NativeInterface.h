@@ -50,7 +50,7 @@ struct AppStorePopup {
 /// and alerts.
 class NativeInterface {
  public:
-  explicit NativeInterface(bool isPlayed);
+  explicit NativeInterface(bool isFake);
   ~NativeInterface();
 
   /// Shows a question and returns at once. The listener hears the answer later, if it cares for it. One alert shows at
@@ -75,23 +75,23 @@ class NativeInterface {
   /// Hands an address with a scheme to the system. Whether it opened.
   bool openUrl(const std::string& url);
   /// Takes addresses in the system's place.
-  std::function<bool(const std::string& url)> playedOpenUrl;
+  std::function<bool(const std::string& url)> fakeOpenUrl;
 
   /// The listener hears each request and answers whether it loads.
   using WebRequestListener = std::function<Value(WebRequestEvent&)>;
   Ref<WebView> newWebView(const Bounds& place, WebRequestListener listener);
   /// Makes them in the system's place. Without a browser, no page can be loaded.
-  std::function<Ref<WebView>(const Bounds& place, WebRequestListener listener)> playedWebView;
+  std::function<Ref<WebView>(const Bounds& place, WebRequestListener listener)> fakeWebView;
   /// Whether it was shown.
-  bool showAppStorePopup(const AppStorePopup& popup) { return playedAppStorePopup && playedAppStorePopup(popup); }
+  bool showAppStorePopup(const AppStorePopup& popup) { return fakeAppStorePopup && fakeAppStorePopup(popup); }
   bool canShowRatingPopup() const { return playsRatingPopup; }
   /// A window with a mail that the player can change and send; `mail` holds "to", "subject", "body" and "attachment".
-  bool canShowMail() const { return static_cast<bool>(playedMail); }
-  bool showMail(const Record& mail) { return playedMail && playedMail(mail); }
+  bool canShowMail() const { return static_cast<bool>(fakeMail); }
+  bool showMail(const Record& mail) { return fakeMail && fakeMail(mail); }
 
   // Desktops have none of these. A function here shows them in the system's place, and answers whether it did.
-  std::function<bool(const AppStorePopup&)> playedAppStorePopup;
-  std::function<bool(const Record& mail)> playedMail;
+  std::function<bool(const AppStorePopup&)> fakeAppStorePopup;
+  std::function<bool(const Record& mail)> fakeMail;
   bool playsRatingPopup = false;
 
   void setStatusBarVisible(bool isVisible) { (void)isVisible; }

@@ -23,7 +23,7 @@ SDL_Rect placeInWindow(const TextInput& input) {
 
 }  // namespace
 
-TextInputs::TextInputs(bool isPlayed) : isPlayed(isPlayed) {}
+TextInputs::TextInputs(bool isFake) : isFake(isFake) {}
 TextInputs::~TextInputs() {
   if (isOpen) SDL_StopTextInput();
 }
@@ -44,7 +44,7 @@ void TextInputs::giveKeyboard(TextInput* next) {
 /// Between two frames, so that a keyboard that goes from one input to the next stays open.
 void TextInputs::update() {
   std::erase_if(inputs, [](const Weak<TextInput>& input) { return !input; });
-  if (isPlayed) return;
+  if (isFake) return;
   if (isOpen && !SDL_IsTextInputActive()) giveKeyboard(nullptr);  // the player has put it away
   const Ref<TextInput> input = holder.lock();
   if (isOpen && !input) SDL_StopTextInput();

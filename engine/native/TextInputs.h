@@ -10,7 +10,7 @@ class TextInput;
 /// All text inputs that show, and the one among them that has the keyboard. A phone shows its own for as long.
 class TextInputs {
  public:
-  explicit TextInputs(bool isPlayed);
+  explicit TextInputs(bool isFake);
   ~TextInputs();
 
   void add(TextInput& input);
@@ -22,7 +22,7 @@ class TextInputs {
   void draw(Canvas& canvas);
 
  private:
-  const bool isPlayed;
+  const bool isFake;
   std::vector<Weak<TextInput>> inputs;  ///< the last one on top
   Weak<TextInput> holder;
   Weak<TextInput> served;  ///< by the system's keyboard

@@ -188,18 +188,18 @@ class Http::Transfers {
   std::thread thread;  // last, so that it finds everything in place
 };
 
-Http::Http(bool isPlayed) : isPlayed(isPlayed) {}
+Http::Http(bool isFake) : isFake(isFake) {}
 Http::~Http() = default;
 
 void Http::request(HttpRequest request, HttpCallback callback) {
   const std::uint64_t number = ++requests;
   waiting.emplace(number, std::move(callback));
-  if (!isPlayed && !played && isSendable(request)) {
+  if (!isFake && !fake && isSendable(request)) {
     if (!transfers) transfers = std::make_unique<Transfers>();
     transfers->add(number, std::move(request));
     return;
   }
-  std::optional<HttpReply> reply = played ? played(request) : std::nullopt;
+  std::optional<HttpReply> reply = fake ? fake(request) : std::nullopt;
   if (!reply) reply = HttpReply{.isError = true};
   reply->url = std::move(request.url);
   ownAnswers.push_back({number, *std::move(reply)});

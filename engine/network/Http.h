@@ -34,14 +34,14 @@ using HttpCallback = Callback<const HttpReply&>;
 /// Only web schemes are asked, and certificates are checked.
 class Http {
  public:
-  explicit Http(bool isPlayed);
+  explicit Http(bool isFake);
   ~Http();
 
   void request(HttpRequest request, HttpCallback callback);
 
-  /// Answers requests in the place of the network; nothing means that no answer comes. Without it a played world has
+  /// Answers requests in the place of the network; nothing means that no answer comes. Without it a fake world has
   /// no network.
-  std::function<std::optional<HttpReply>(const HttpRequest&)> played;
+  std::function<std::optional<HttpReply>(const HttpRequest&)> fake;
 
   // --- for the engine ---
   /// Hands over the replies that have come.
@@ -56,7 +56,7 @@ class Http {
     HttpReply reply;
   };
 
-  bool isPlayed;
+  bool isFake;
   std::uint64_t requests = 0;
   std::map<std::uint64_t, HttpCallback> waiting;  ///< by the number of their request
   std::vector<Answer> ownAnswers;                 ///< to requests that did not go out

@@ -130,7 +130,7 @@ struct Audio::State {
   std::vector<Leaving> leaving;
   double masterVolume = 1;
   std::vector<Completion> completions;
-  std::optional<Unpacker> unpacker;  // none in a played world, which is in no hurry
+  std::optional<Unpacker> unpacker;  // none in a fake world, which is in no hurry
 
   void openDevice();
   Channel* find(int number) {
@@ -244,12 +244,12 @@ void Audio::State::moveOn(Channel& channel, double milliseconds) {
   alSourcePlay(channel.source);  // a long frame has left it without anything to play
 }
 
-Audio::Audio(bool isPlayed) : state(std::make_unique<State>()) {
+Audio::Audio(bool isFake) : state(std::make_unique<State>()) {
   SoundDevice::silenceLibraries();
-  // Loudspeakers may take their time to open; a played world opens nothing until something sounds.
-  state->opening = std::async(isPlayed ? std::launch::deferred : std::launch::async,
-                              [isPlayed] { return std::make_shared<SoundDevice>(isPlayed); });
-  if (!isPlayed) state->unpacker.emplace();
+  // Loudspeakers may take their time to open; a fake world opens nothing until something sounds.
+  state->opening = std::async(isFake ? std::launch::deferred : std::launch::async,
+                              [isFake] { return std::make_shared<SoundDevice>(isFake); });
+  if (!isFake) state->unpacker.emplace();
 }
 
 Audio::~Audio() { endAll(); }

@@ -25,8 +25,8 @@ struct PlayParams {
 /// Plays Ogg Vorbis sounds on channels that are numbered from 1. Whatever cannot be played answers 0 and is no error.
 class Audio {
  public:
-  /// In a played world, and on a machine without a sound device, the clock of the frames renders the sound.
-  explicit Audio(bool isPlayed);
+  /// In a fake world, and on a machine without a sound device, the clock of the frames renders the sound.
+  explicit Audio(bool isFake);
   ~Audio();
 
   static constexpr int kChannels = 64;

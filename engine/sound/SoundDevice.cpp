@@ -74,8 +74,8 @@ void SoundDevice::silenceLibraries() {
   if (setErrorHandler) setErrorHandler(ignoreAlsaError);
 }
 
-SoundDevice::SoundDevice(bool isPlayed) {
-  if (!isPlayed) device = alcOpenDevice(nullptr);
+SoundDevice::SoundDevice(bool isFake) {
+  if (!isFake) device = alcOpenDevice(nullptr);
   if (!device) openBuffer();
   if (!device) return;
   rate = kUnheardRate;

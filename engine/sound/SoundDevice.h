@@ -16,7 +16,7 @@ class SoundDevice {
   /// Changes the environment: call it before other threads run.
   static void silenceLibraries();
 
-  explicit SoundDevice(bool isPlayed);
+  explicit SoundDevice(bool isFake);
   ~SoundDevice();
   SoundDevice(const SoundDevice&) = delete;
 

@@ -8,14 +8,14 @@
 
 namespace {
 
-struct PlayedMachine {
+struct KnownMachine {
   const char* name;
   SystemFacts facts;
 };
 
 /// The windows have the shape of the machines' screens and fit on a desktop. The density goes with the window, so that
 /// what is measured in it takes as much of the screen as on the machine.
-const PlayedMachine kPlayedMachines[] = {
+const KnownMachine kKnownMachines[] = {
     {"iphone",
      {.platformName = "iPhone OS",
       .model = "iPhone",
@@ -92,7 +92,7 @@ SystemFacts SystemFacts::ofThisMachine() {
   return facts;
 }
 
-std::optional<SystemFacts> SystemFacts::played(const std::string& name) {
-  const auto* found = std::ranges::find(kPlayedMachines, name, &PlayedMachine::name);
-  return found == std::end(kPlayedMachines) ? std::nullopt : std::optional(found->facts);
+std::optional<SystemFacts> SystemFacts::ofMachine(const std::string& name) {
+  const auto* found = std::ranges::find(kKnownMachines, name, &KnownMachine::name);
+  return found == std::end(kKnownMachines) ? std::nullopt : std::optional(found->facts);
 }

@@ -22,6 +22,6 @@ struct SystemFacts {
 
   /// The machine this runs on.
   static SystemFacts ofThisMachine();
-  /// The facts of a machine to play: "iphone", "ipad", "android", "android-tablet", "amazon" or "windowsphone".
-  static std::optional<SystemFacts> played(const std::string& name);
+  /// Those of "iphone", "ipad", "android", "android-tablet", "amazon" or "windowsphone".
+  static std::optional<SystemFacts> ofMachine(const std::string& name);
 };

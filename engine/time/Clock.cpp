@@ -9,10 +9,10 @@ double steadyMilliseconds() {
 }
 }  // namespace
 
-Clock::Clock(bool played) : isPlayed(played), lastMeasure(steadyMilliseconds()) {}
+Clock::Clock(bool isFake) : isFake(isFake), lastMeasure(steadyMilliseconds()) {}
 
 double Clock::wall() const {
-  if (isPlayed) return playedWall;
+  if (isFake) return fakeWall;
   return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 

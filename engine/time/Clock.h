@@ -5,7 +5,7 @@
 /// The program's two clocks. They never derive from each other.
 class Clock {
  public:
-  explicit Clock(bool isPlayed);
+  explicit Clock(bool isFake);
 
   /// Milliseconds since the program started, read once at the start of a frame: it stands still while callbacks run.
   /// Timers, transitions and the frame event go by it.
@@ -25,17 +25,17 @@ class Clock {
   }
   /// Milliseconds that have really passed since the last call.
   double measure();
-  /// Moves the wall clock of a played world.
-  void moveWall(double seconds) { playedWall += seconds; }
-  void setWall(double seconds) { playedWall = seconds; }
+  /// Moves the wall clock of a fake world.
+  void moveWall(double seconds) { fakeWall += seconds; }
+  void setWall(double seconds) { fakeWall = seconds; }
 
   static constexpr double kLongestGap = 200;
-  static constexpr double kPlayedStart = 1'600'000'000;  // 2020-09-13 12:26:40 UTC
+  static constexpr double kFakeStart = 1'600'000'000;  // 2020-09-13 12:26:40 UTC
 
  private:
-  bool isPlayed;
+  bool isFake;
   double frameTime = 0;
   std::uint64_t frames = 0;
-  double playedWall = kPlayedStart;
+  double fakeWall = kFakeStart;
   double lastMeasure;
 };

@@ -13,11 +13,11 @@ LibraryConfiguration libraryConfiguration() {
 }
 
 StoreFlags storeFlags() {
-  const std::string& played = app().facts.store;
-  return {.apple = played == "apple",
-          .google = played == "google" || played.empty(),
-          .amazon = played == "amazon",
-          .microsoft = played == "microsoft"};
+  const std::string& store = app().facts.store;
+  return {.apple = store == "apple",
+          .google = store == "google" || store.empty(),
+          .amazon = store == "amazon",
+          .microsoft = store == "microsoft"};
 }
 
 ModuleRedirections moduleRedirections() {
@@ -114,7 +114,7 @@ QVLegalLinksConfig legalLinks() {
   return {.termsOfServiceHost = kTermsOfServiceHost, .privacyPolicyHost = kPrivacyPolicyHost};
 }
 
-/// Each has a folder in assets/texts/localization.
+/// Each has a folder beside `en` in assets/texts, where the game's texts lie and where the library's do.
 LocalisationConfig languages() { return {.supportedLocales = {"en"}}; }
 
 QVAdsConfig adverts() {

@@ -161,5 +161,5 @@ class SocialNetwork : public SocialClient {
 
 inline constexpr Handle<SocialNetwork> QVFB{"qvenginelibrary.QVFB"};
 
-/// The one that this build speaks to; in the simulator it is played.
+/// The one that this build speaks to; in the simulator it is a fake.
 Ref<SocialNetwork> newSocialNetwork();

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "Constants.h"
+#include "FakeAdNetworks.h"
 #include "GameLevels.h"
 #include "Places.h"
 #include "PlayedLevel.h"
-#include "PlayedNetworks.h"
 #include "QVCredits.h"
 #include "QVInterstitial.h"
 #include "QVSettings.h"
@@ -25,7 +25,7 @@ struct AdvertsInPlay : PlayedLevel {
   void receiveDocument() {
     app().modules.bind("QVConfig.QVAdsConfig",
                        QVAdsConfig{.documents = {{Store::kGoogle, "http://ads"}}, .noAdsCredit = kCreditNoAds});
-    app().http.played = [](const HttpRequest&) { return HttpReply{.status = 200, .response = kDocument}; };
+    app().http.fake = [](const HttpRequest&) { return HttpReply{.status = 200, .response = kDocument}; };
     QVAds->init();
     advance(100);
   }
@@ -35,7 +35,7 @@ struct AdvertsInPlay : PlayedLevel {
     advance(100);
   }
 
-  const Ref<PlayedNetwork> mopub = PlayedNetwork::insteadOf("QVMoPub");
+  const Ref<FakeAdNetwork> mopub = FakeAdNetwork::insteadOf("QVMoPub");
 };
 
 TEST_F(AdvertsInPlay, ShowAtHomeAndAfterALevel) {
@@ -56,7 +56,7 @@ TEST_F(AdvertsInPlay, NeverShowToThoseWhoHavePaid) {
 }
 
 TEST_F(AdvertsInPlay, OneThatComesLateDoesNotCoverALevel) {
-  mopub->has = PlayedNetwork::Stock::kSilence;
+  mopub->has = FakeAdNetwork::Stock::kSilence;
   receiveDocument();
   goHome();
   app().scenes.gotoScene(gameScreenScriptFile, {.time = 800});

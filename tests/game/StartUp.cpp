@@ -67,7 +67,7 @@ TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
   EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kAmazon);
 
   std::string opened;
-  app().native.playedOpenUrl = [&](const std::string& url) { return opened = url, true; };
+  app().native.fakeOpenUrl = [&](const std::string& url) { return opened = url, true; };
   QVStoreRedirector->redirect({.bundleID = "a.b"});
   EXPECT_EQ(opened, "http://www.amazon.com/gp/mas/dl/android?p=a.b");
 }
@@ -91,10 +91,22 @@ TEST_F(StartUpTest, GoesOnWithoutTheReportOfTheInstall) {
   EXPECT_TRUE(QVShop.isLoaded());
 }
 
+TEST_F(StartUpTest, WhoeverWonTheLastLevelCanPlayTheOneAddedSince) {
+  const int added = static_cast<int>(GameLevels->size());
+  levelFor(added - 1).progress().setCompleted();
+  QVSettings->write(kLastLevelReached, added - 1);
+  advance(100);
+  restart();
+  application->start(startUp);
+  EXPECT_FALSE(levelFor(added).locked);
+  EXPECT_EQ(QVSettings->read(kLastLevelReached, 1), added);
+}
+
 /// Another program holds the documents while the game starts, and longer than the player needs for a level.
 TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
+  constexpr int kGatedLevel = 23;
   ApplicationSettings settings = testSettings();
-  settings.facts = SystemFacts::played("android");
+  settings.facts = SystemFacts::ofMachine("android");
   const auto startOnPhone = [&] {
     restart(settings);
     app().modules.add("QVConfig.QVTableToDiskConfig", [] {
@@ -118,6 +130,8 @@ TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
   EXPECT_TRUE(levelFor(2).locked);
   win(1, 2);
   win(2, 1);
+  ASSERT_TRUE(levelFor(kGatedLevel).progress().isBehindGate());
+  levelFor(kGatedLevel).progress().openGate();
   other->execute("COMMIT");
   advance(1100, 100);
 
@@ -127,13 +141,14 @@ TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
   EXPECT_EQ(levelFor(1).progress().stars(), 3);
   EXPECT_EQ(levelFor(2).progress().stars(), 1);
   EXPECT_FALSE(levelFor(3).locked);
+  EXPECT_FALSE(levelFor(kGatedLevel).progress().isBehindGate());
 }
 
 TEST_F(StartUpTest, LoadsTheNativeServicesOfThePhone) {
   constexpr const char* kServices[] = {"qvenginelibrary.QVNatives.QVAppTracker",
                                        "qvenginelibrary.QVWPWrappers.WPDisplayWrapper"};
   ApplicationSettings settings = testSettings();
-  settings.facts = SystemFacts::played("windowsphone");
+  settings.facts = SystemFacts::ofMachine("windowsphone");
   restart(settings);
   application->start(startUp);
   for (const char* service : kServices) EXPECT_TRUE(app().modules.isLoaded(service)) << service;

@@ -2,11 +2,11 @@
 
 #include "Constants.h"
 #include "DesktopPlugIns.h"
+#include "FakeAdNetworks.h"
+#include "FakeSocialNetwork.h"
 #include "GameConfiguration.h"
 #include "Keys.h"
 #include "NativeInterface.h"
-#include "PlayedNetworks.h"
-#include "PlayedSocialNetwork.h"
 #include "QVFBConfig.h"
 #include "QVInterstitial.h"
 #include "QVPush.h"
@@ -29,7 +29,7 @@ class UnreliableServices : public StartedGame {
  protected:
   UnreliableServices() {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played("android");
+    settings.facts = SystemFacts::ofMachine("android");
     restart(settings);
     connect();
     start();
@@ -126,7 +126,7 @@ class UnreliableServices : public StartedGame {
 
  private:
   void connect() {
-    app().http.played = [this](const HttpRequest& request) -> std::optional<HttpReply> {
+    app().http.fake = [this](const HttpRequest& request) -> std::optional<HttpReply> {
       if (request.url == "http://ads") return HttpReply{.status = 200, .response = kAdsDocument};
       return happens(0.5) ? std::optional(HttpReply{.isError = happens(0.5)}) : std::nullopt;
     };
@@ -135,7 +135,7 @@ class UnreliableServices : public StartedGame {
     app().modules.bind("QVConfig.QVPushConfig",
                        QVPushConfig{.appKey = "key", .appSecret = "secret", .service = "https://push.test"});
     app().modules.bind("QVConfig.QVTagsManagerConfig", QVTagsManagerConfig{.googleId = "tags"});
-    social = PlayedSocialNetwork::install();
+    social = FakeSocialNetwork::install();
     app().plugIns.add("QVNChartboost", adverts.plugIn);
     app().plugIns.add(kBillingPlugIn, {{"init", [this](Callable listener) { transactions = listener; }},
                                        {"loadProducts", [this](Record identifiers, Callable answer) {
@@ -153,12 +153,12 @@ class UnreliableServices : public StartedGame {
   }
 
   Random dice;
-  PlayedPlugIn adverts{
+  FakePlugIn adverts{
       "QVNChartboost",
       {"init", "registerVideoCallbacks", "registerInterstitialLoadedCallback", "registerInterstitialClosedCallback",
        "registerIncentivizedInterstitialLoadedCallback", "registerIncentivizedInterstitialClosedCallback",
        "cacheInterstitial", "hasInterstitialReady", "showInterstitial", "showIncentivizedInterstitial"}};
-  Ref<PlayedSocialNetwork> social;
+  Ref<FakeSocialNetwork> social;
   std::optional<Callable> transactions;
   bool isSilent = false;
   std::vector<std::string> errors;

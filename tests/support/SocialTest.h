@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "PlayedSocialNetwork.h"
+#include "FakeSocialNetwork.h"
 #include "Stored.h"
 
-/// The social network is played, and what clients count or tell is written down in its order.
+/// The social network is a fake, and what clients count or tell is written down in its order.
 struct SocialTest : Stored {
   SocialTest() { begin(); }
 
@@ -18,7 +18,7 @@ struct SocialTest : Stored {
                                              {"sendSocialHit", [this](std::string network, std::string action) {
                                                 told.push_back(network + " " + action);
                                               }}});
-    network = PlayedSocialNetwork::install();
+    network = FakeSocialNetwork::install();
   }
   /// Writes down under a name whether it went well.
   SocialCallback note(const std::string& name) {
@@ -27,6 +27,6 @@ struct SocialTest : Stored {
   std::vector<std::string> takeTold() { return std::exchange(told, {}); }
 
   static constexpr char kGraph[] = "https://graph.test";
-  Ref<PlayedSocialNetwork> network;
+  Ref<FakeSocialNetwork> network;
   std::vector<std::string> told;
 };

@@ -23,7 +23,7 @@ TestApplication::Folder::~Folder() {
 
 ApplicationSettings TestApplication::testSettings() const {
   ApplicationSettings settings;
-  settings.isPlayed = true;
+  settings.isFake = true;
   settings.documentsFolder = folder.path;
   settings.resourceFolder = RESOURCES_FOLDER;
   settings.facts = SystemFacts{.platformName = "Desktop", .model = "Desktop", .systemVersion = "1.0"};

@@ -169,7 +169,7 @@ class RunningGame {
  private:
   static ApplicationSettings settings() {
     setenv("SDL_VIDEODRIVER", "offscreen", true);
-    return {.resourceFolder = RESOURCES_FOLDER, .isPlayed = true};
+    return {.resourceFolder = RESOURCES_FOLDER, .isFake = true};
   }
 
   Application application;

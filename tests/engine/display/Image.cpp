@@ -62,7 +62,7 @@ TEST_F(Images, TheFinestFileForTheScreenIsTaken) {
 
 TEST_F(Images, WhatIsReadAheadComesByItself) {
   ApplicationSettings settings = application->settings;
-  settings.isPlayed = false;  // such a world reads nothing before it must
+  settings.isFake = false;  // such a world reads nothing before it must
   restart(settings);
   auto& textures = application->textures;
   const std::size_t before = textures.bytesInUse(), ring = 40 * 40 * 4;

@@ -48,7 +48,7 @@ std::string contentOf(const std::string& path) {
 
 TEST_F(Services, OpenOnlyAddressesWithAScheme) {
   Strings opened;
-  application->native.playedOpenUrl = [&](const std::string& url) {
+  application->native.fakeOpenUrl = [&](const std::string& url) {
     opened.push_back(url);
     return true;
   };

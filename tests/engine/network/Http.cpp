@@ -199,7 +199,7 @@ TEST_F(HttpTest, EndsWithoutWaitingForAnswers) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
 }
 
-TEST_F(HttpTest, APlayedWorldHasTheNetworkThatTheTestPlays) {
+TEST_F(HttpTest, AFakeWorldHasTheNetworkThatTheTestGivesIt) {
   std::vector<std::string> replies;
   const auto note = [&](const HttpReply& reply) {
     replies.push_back(reply.isError ? "none" : std::to_string(reply.status) + reply.response);
@@ -209,7 +209,7 @@ TEST_F(HttpTest, APlayedWorldHasTheNetworkThatTheTestPlays) {
   advance(1);
   EXPECT_EQ(replies, std::vector<std::string>{"none"});
 
-  app().http.played = [](const HttpRequest& request) -> std::optional<HttpReply> {
+  app().http.fake = [](const HttpRequest& request) -> std::optional<HttpReply> {
     if (request.method != "POST") return std::nullopt;
     return HttpReply{.status = 201, .response = request.body};
   };

@@ -17,7 +17,7 @@ TEST(SystemFacts, PlayTheMachinesThatTheProgramIsMadeFor) {
       {"android", "Android", "Phone", false},     {"android-tablet", "Android", "Tablet", true},
       {"amazon", "Android", "Kindle Fire", true}, {"windowsphone", "WinPhone", "Windows Phone", false}};
   for (const auto& [name, platform, model, isTablet] : cases) {
-    const auto facts = SystemFacts::played(name);
+    const auto facts = SystemFacts::ofMachine(name);
     ASSERT_TRUE(facts) << name;
     EXPECT_EQ(facts->platformName, platform);
     EXPECT_EQ(facts->model, model);
@@ -28,7 +28,7 @@ TEST(SystemFacts, PlayTheMachinesThatTheProgramIsMadeFor) {
       EXPECT_NEAR(*facts->windowWidth / *facts->displayWidthInches, *facts->displayDensity, 10) << name;
     }
   }
-  EXPECT_FALSE(SystemFacts::played("iPhone"));
+  EXPECT_FALSE(SystemFacts::ofMachine("iPhone"));
 }
 
 TEST(SystemFacts, TheDesktopIsNoneOfTheKnownSystems) {

@@ -6,16 +6,16 @@
 #include <chrono>
 #include <thread>
 
-TEST(Clock, OfAPlayedWorldMovesOnlyWhenMoved) {
+TEST(Clock, OfAFakeWorldMovesOnlyWhenMoved) {
   Clock clock(true);
   EXPECT_EQ(clock.now(), 0);
-  EXPECT_EQ(clock.wall(), Clock::kPlayedStart);
+  EXPECT_EQ(clock.wall(), Clock::kFakeStart);
   clock.beginFrame(5000);
   EXPECT_EQ(clock.now(), 5000);
-  EXPECT_EQ(clock.wall(), Clock::kPlayedStart);
+  EXPECT_EQ(clock.wall(), Clock::kFakeStart);
   clock.moveWall(1.5);
-  EXPECT_EQ(clock.wall(), Clock::kPlayedStart + 1.5);
-  EXPECT_EQ(clock.wallSeconds(), Clock::kPlayedStart + 1);
+  EXPECT_EQ(clock.wall(), Clock::kFakeStart + 1.5);
+  EXPECT_EQ(clock.wallSeconds(), Clock::kFakeStart + 1);
 }
 
 TEST(Clock, CountsLongGapsShort) {

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "FakeAdNetworks.h"
 #include "LibraryModules.h"
-#include "PlayedNetworks.h"
 #include "QVCredits.h"
 #include "QVInterstitial.h"
 #include "TestApplication.h"
@@ -21,8 +21,8 @@ struct AdsTest : TestApplication {
                                                            .noAdsCredit = kNoAds,
                                                            .smaatoPublisher = "7",
                                                            .homePage = "http://home"});
-    mopub = PlayedNetwork::insteadOf("QVMoPub");
-    vmax = PlayedNetwork::insteadOf("QVVmax");
+    mopub = FakeAdNetwork::insteadOf("QVMoPub");
+    vmax = FakeAdNetwork::insteadOf("QVVmax");
   }
   void startAgain() {
     mopub = vmax = nullptr;
@@ -32,7 +32,7 @@ struct AdsTest : TestApplication {
 
   /// Answers the request for the document; without a text there is no answer.
   void receive(const std::optional<std::string>& document) {
-    app().http.played = [document](const HttpRequest&) {
+    app().http.fake = [document](const HttpRequest&) {
       return document ? std::optional(HttpReply{.status = 200, .response = *document}) : std::nullopt;
     };
     QVAds.load();
@@ -47,5 +47,5 @@ struct AdsTest : TestApplication {
             screens + "}}");
   }
 
-  Ref<PlayedNetwork> mopub, vmax;
+  Ref<FakeAdNetwork> mopub, vmax;
 };

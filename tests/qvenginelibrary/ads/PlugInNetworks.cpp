@@ -14,13 +14,13 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-/// Networks as they are, over plug-ins that the test plays.
+/// Networks as they are, over fake plug-ins.
 struct PlugInNetworksTest : TestApplication {
   PlugInNetworksTest() { start("android"); }
 
   void start(const char* machine) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played(machine);
+    settings.facts = SystemFacts::ofMachine(machine);
     restart(settings);
     addLibraryModules();
     app().modules.add("QVConfig.QVAdsConfig", [] { return Value(QVAdsConfig{.smaatoPublisher = "7"}); });
@@ -77,7 +77,7 @@ TEST_F(PlugInNetworksTest, EachPlugInIsToldWhatItNeeds) {
     SCOPED_TRACE(std::string(name) + " on " + machine);
     start(machine);
     configQV->appstoreID = "99";
-    PlayedPlugIn plugIn(plugInName, {"init", "setAutorefresh", "registerBannerLoadedCallback", "showBanner"});
+    FakePlugIn plugIn(plugInName, {"init", "setAutorefresh", "registerBannerLoadedCallback", "showBanner"});
     const auto network = load(name, kAll, AdKind::kBanner);
     EXPECT_THAT(plugIn.takeLog(), ElementsAre(init, "setAutorefresh true"));
     std::string loaded;
@@ -107,13 +107,13 @@ TEST_F(PlugInNetworksTest, WithoutPlugInOrSettingsThereIsNothing) {
   for (const char* name : {"adx", "mmedia", "mopub", "smaato", "vungle", "chartboost", "playhaven"}) {
     EXPECT_THROW(load(name, "{}"), Error) << name;
   }
-  const PlayedPlugIn inmobi("QVNInMobi", {"init"});
+  const FakePlugIn inmobi("QVNInMobi", {"init"});
   EXPECT_THROW(load("inmobi", "{}"), Error);
   EXPECT_THROW(load("inmobi", R"({"appId": 1, "tabletBannerSize": "enormous"})"), Error);
 }
 
 TEST_F(PlugInNetworksTest, EachUseOfAdXHasAPlugInOfItsOwn) {
-  PlayedPlugIn first("one", {"init", "cacheInterstitial"}), second("two", {"init", "cacheInterstitial"});
+  FakePlugIn first("one", {"init", "cacheInterstitial"}), second("two", {"init", "cacheInterstitial"});
   Record factory;
   factory.set("new", Callable([numMade = 0]() mutable { return numMade++ == 0 ? "one" : "two"; }));
   app().plugIns.add("QVNAdXFactory", factory);
@@ -126,8 +126,8 @@ TEST_F(PlugInNetworksTest, EachUseOfAdXHasAPlugInOfItsOwn) {
 // --- interstitials ---------------------------------------------------------------------------------------------------
 
 TEST_F(PlugInNetworksTest, OneAdvertIsKeptAndTheLastAskerHearsOfIt) {
-  PlayedPlugIn plugIn("QVNVmax", {"registerInterstitialLoadedCallback", "cacheInterstitial", "showInterstitial",
-                                  "hasInterstitialReady"});
+  FakePlugIn plugIn("QVNVmax", {"registerInterstitialLoadedCallback", "cacheInterstitial", "showInterstitial",
+                                "hasInterstitialReady"});
   const auto network = load("vmax", "{}");
   network->prepareInterstitial("Home", note("a"));
   network->prepareInterstitial("Home", note("b"));
@@ -149,7 +149,7 @@ TEST_F(PlugInNetworksTest, OneAdvertIsKeptAndTheLastAskerHearsOfIt) {
 }
 
 TEST_F(PlugInNetworksTest, LocationsAreLoadedEachForItself) {
-  PlayedPlugIn plugIn("QVNPlayhaven", {"registerInterstitialLoadedCallback", "cacheInterstitial", "showInterstitial"});
+  FakePlugIn plugIn("QVNPlayhaven", {"registerInterstitialLoadedCallback", "cacheInterstitial", "showInterstitial"});
   const auto network = load("playhaven", R"({"appToken": 1, "appSecret": 1})");
   network->prepareInterstitial("HomeScreen", note("h"));
   network->prepareInterstitial("MapScreen", note("m"));
@@ -198,7 +198,7 @@ struct CoverTest : PlugInNetworksTest {
 };
 
 TEST_F(CoverTest, AVideoThatEndsWithoutAWordEndsWithTheFirstTouchAfterThirtySeconds) {
-  PlayedPlugIn plugIn("QVNChartboost", kVideoOperations);
+  FakePlugIn plugIn("QVNChartboost", kVideoOperations);
   const auto network = load("chartboost", R"({"appId": 1, "appSignature": 1})");
   for (const bool isAway : {false, true}) {
     network->prepareInterstitial("Home", note());
@@ -234,7 +234,7 @@ TEST_F(CoverTest, TheBackKeyBelongsToTheAdvertWhileItShows) {
                 {"mobilecore", "QVNMobileCore", "{}"}};
   for (const auto& [name, plugInName, settings] : kCases) {
     SCOPED_TRACE(name);
-    PlayedPlugIn plugIn(plugInName, kVideoOperations);
+    FakePlugIn plugIn(plugInName, kVideoOperations);
     const auto network = load(name, settings);
     for (int i = 0; i < 2; ++i) {  // the first one ends without a word
       network->prepareInterstitial("Home", note());
@@ -248,7 +248,7 @@ TEST_F(CoverTest, TheBackKeyBelongsToTheAdvertWhileItShows) {
 }
 
 TEST_F(CoverTest, LeadboltTellsEverythingInEvents) {
-  PlayedPlugIn plugIn("Leadbolt", {"startSession", "init", "loadModuleToCache", "loadModule"});
+  FakePlugIn plugIn("Leadbolt", {"startSession", "init", "loadModuleToCache", "loadModule"});
   const auto network = load("leadbolt", R"({"apiKey": "key"})");
   const Callable listener = *plugIn.last[0]["listener"].as<Callable>();
   const auto send = [&](const char* phase) { listener(Record{{"phase", phase}}); };
@@ -276,7 +276,7 @@ TEST_F(CoverTest, LeadboltTellsEverythingInEvents) {
 }
 
 TEST_F(CoverTest, OnlyFailuresOfAPageThatWasAskedForAreTold) {
-  PlayedPlugIn plugIn("QVNChartboost", kVideoOperations);
+  FakePlugIn plugIn("QVNChartboost", kVideoOperations);
   const auto network = load("chartboost", R"({"appId": 1, "appSignature": 1})", AdKind::kMoreGames);
   plugIn.report("MoreGamesFail");
   EXPECT_EQ(failed, 0);
@@ -291,7 +291,7 @@ TEST_F(CoverTest, OnlyFailuresOfAPageThatWasAskedForAreTold) {
 
 TEST_F(CoverTest, TheRewardComesFromThePlugIn) {
   for (const char* name : {"applovin", "adcolony"}) {
-    PlayedPlugIn plugIn(name == std::string("applovin") ? "QVNAppLovin" : "QVNAdcolony", kVideoOperations);
+    FakePlugIn plugIn(name == std::string("applovin") ? "QVNAppLovin" : "QVNAdcolony", kVideoOperations);
     const auto network = load(name, "{}", AdKind::kIncentivizedInterstitial);
     network->prepareIncentivizedInterstitial(note());
     plugIn.report("IncentivizedInterstitialLoaded", true);
@@ -304,7 +304,7 @@ TEST_F(CoverTest, TheRewardComesFromThePlugIn) {
 }
 
 TEST_F(CoverTest, VungleLendsOneVideoToBothKinds) {
-  PlayedPlugIn plugIn("QVNVungle", kVideoOperations);
+  FakePlugIn plugIn("QVNVungle", kVideoOperations);
   load("vungle", R"({"appId": 1})", AdKind::kIncentivizedInterstitial);
   const auto network = load("vungle", R"({"appId": 1})");
   plugIn.answers.set("hasInterstitialReady", true);

@@ -61,7 +61,7 @@ TEST_F(QVAdsTest, ABadEntryIsSkippedAndTheOthersServe) {
 
 TEST_F(QVAdsTest, EachStoreHasItsDocument) {
   std::string asked;
-  app().http.played = [&](const HttpRequest& request) {
+  app().http.fake = [&](const HttpRequest& request) {
     asked = request.url;
     return std::nullopt;
   };
@@ -89,7 +89,7 @@ TEST_F(QVAdsTest, APurchaseEndsTheBannerAndWhatWasAskedFor) {
   receive(kBanners);
   QVAds->showBanner();
   EXPECT_TRUE(mopub->isBannerShown);
-  mopub->has = PlayedNetwork::Stock::kSilence;
+  mopub->has = FakeAdNetwork::Stock::kSilence;
   EXPECT_TRUE(QVInterstitial->showInterstitial("Home"));
   advance(100);
 
@@ -102,7 +102,7 @@ TEST_F(QVAdsTest, APurchaseEndsTheBannerAndWhatWasAskedFor) {
 }
 
 TEST_F(QVAdsTest, MoreGamesAreShownByANetworkThatHasThem) {
-  const auto chartboost = PlayedNetwork::insteadOf("QVChartboost");
+  const auto chartboost = FakeAdNetwork::insteadOf("QVChartboost");
   int closed = 0;
   QVNotification->register_(kMoreGamesClosedNotification, [&] { ++closed; });
   receive(R"({"configs": {"moreGames": {"cache": true, "delayCacheFor": 500}}, "networks": [{"name": "chartboost",
@@ -121,7 +121,7 @@ TEST_F(QVAdsTest, MoreGamesAreShownByANetworkThatHasThem) {
 
 struct RewardTest : AdsTest {
   RewardTest() {
-    vungle = PlayedNetwork::insteadOf("QVVungle");
+    vungle = FakeAdNetwork::insteadOf("QVVungle");
     QVNotification->register_(kQVAdsIncentivizedInterstitialLoaded, [this] { news += "+"; });
     QVNotification->register_(kQVAdsIncentivizedInterstitialUnavailable, [this] { news += "-"; });
     QVServiceHooks->sendEventHit.replace([this](const EventHit& hit) { hits.push_back(*hit.label); });
@@ -133,7 +133,7 @@ struct RewardTest : AdsTest {
                                  kQVAdsIncentivizedInterstitialType, "coins");
   }
 
-  Ref<PlayedNetwork> vungle;
+  Ref<FakeAdNetwork> vungle;
   std::string news;
   std::vector<std::string> hits;
   std::vector<bool> rewards;

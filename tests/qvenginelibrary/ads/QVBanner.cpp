@@ -8,7 +8,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-using Stock = PlayedNetwork::Stock;
+using Stock = FakeAdNetwork::Stock;
 
 struct QVBannerTest : AdsTest {
   /// The second network is asked only when the first one fails.

@@ -9,7 +9,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-using Stock = PlayedNetwork::Stock;
+using Stock = FakeAdNetwork::Stock;
 using QVInterstitialTest = AdsTest;
 
 constexpr char kHome[] = R"({"Home": {"initialLoadPriority": 1}})";

@@ -11,7 +11,7 @@ using testing::IsEmpty;
 struct QVInterstitialHTMLTest : TestApplication {
   QVInterstitialHTMLTest() {
     addLibraryModules();
-    app().http.played = [this](const HttpRequest& request) {
+    app().http.fake = [this](const HttpRequest& request) {
       requests.push_back(request.method + " " + request.url + " " + request.body);
       return HttpReply{.status = 200, .response = page};
     };
@@ -69,21 +69,21 @@ TEST_F(QVInterstitialHTMLTest, WithoutAPageThereIsNothingToShow) {
   EXPECT_EQ(requests.size(), 1u);
 }
 
-struct PlayedPage final : WebView {
+struct FakePage final : WebView {
   void request(const std::string& url) override { requested = url; }
   void remove() override {}
   std::string requested;
 };
 
 TEST_F(QVInterstitialHTMLTest, LinksOpenInTheBrowserAndTheDiskStaysClosed) {
-  const auto view = make<PlayedPage>();
+  const auto view = make<FakePage>();
   NativeInterface::WebRequestListener ask;
-  app().native.playedWebView = [&](const Bounds&, NativeInterface::WebRequestListener listener) {
+  app().native.fakeWebView = [&](const Bounds&, NativeInterface::WebRequestListener listener) {
     ask = std::move(listener);
     return view;
   };
   std::vector<std::string> opened;
-  app().native.playedOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
+  app().native.fakeOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
   const auto isLoaded = [&](const std::string& url, std::optional<bool> isTapped = {}) {
     WebRequestEvent event(url, 0);
     event.isTapped = isTapped;

@@ -9,7 +9,7 @@ using testing::ElementsAre;
 
 struct QVNetworkOrderingTest : AdsTest {
   static Ref<AdNetwork> network(const std::string& name, double weight, double priority) {
-    const auto made = make<PlayedNetwork>();
+    const auto made = make<FakeAdNetwork>();
     made->name = name;
     made->addConfiguration(AdKind::kInterstitial, {.weight = weight, .backfillPriority = priority});
     return made;

@@ -36,7 +36,7 @@ struct QVAnalyticsTest : TestApplication {
   void begin() { begin({}); }
   void begin(const Build& build) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played(build.machine);
+    settings.facts = SystemFacts::ofMachine(build.machine);
     restart(std::move(settings));
     addLibraryModules();
     app().modules.add("configQV", [=] { return Value(LibraryConfiguration{.debug = build.debug}); });
@@ -44,7 +44,7 @@ struct QVAnalyticsTest : TestApplication {
     if (build.hasTracker) app().plugIns.add("QVNGoogleAnalytics", nativeTracker());
     app().analytics.init.replace([this](const std::string& key) { hits.push_back("init " + key); });
     app().analytics.log.replace([this](const std::string& name, const Record&) { hits.push_back("log " + name); });
-    app().http.played = [this](const HttpRequest& request) {
+    app().http.fake = [this](const HttpRequest& request) {
       requests.push_back(request.url);
       return std::optional(HttpReply{.isError = document.empty(), .status = 200, .response = document});
     };

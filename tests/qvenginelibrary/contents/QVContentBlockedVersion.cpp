@@ -1,9 +1,9 @@
 #include "QVContentBlockedVersion.h"
 
 #include "ContentTest.h"
+#include "FakeTags.h"
 #include "NativeInterface.h"
 #include "Places.h"
-#include "PlayedTags.h"
 #include "StartedGame.h"
 
 using testing::ElementsAre;
@@ -12,7 +12,7 @@ namespace {
 
 struct QVContentBlockedVersionTest : ContentTest {
   QVContentBlockedVersionTest() {
-    app().native.playedAppStorePopup = [this](const AppStorePopup&) {
+    app().native.fakeAppStorePopup = [this](const AppStorePopup&) {
       told.push_back("store");
       return true;
     };
@@ -58,9 +58,9 @@ TEST_F(QVContentBlockedVersionTest, StaysWhereNothingElseIsLeft) {
 struct OutdatedGame : StartedGame {
   void startWith(const Record& tags) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played("iphone");  // with a loading screen
+    settings.facts = SystemFacts::ofMachine("iphone");  // with a loading screen
     restart(settings);
-    playTags(tags);
+    fakeTags(tags);
     start();
   }
   static bool isInFront() {

@@ -1,7 +1,7 @@
 #include "QVContentWebview.h"
 
 #include "ContentTest.h"
-#include "PlayedBrowser.h"
+#include "FakeBrowser.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -19,8 +19,8 @@ struct QVContentWebviewTest : ContentTest {
     advance(100);
     return page;
   }
-  const Ref<PlayedView>& view = browser.view;
-  PlayedBrowser browser;
+  const Ref<FakeView>& view = browser.view;
+  FakeBrowser browser;
   int closed = 0;
 };
 
@@ -55,7 +55,7 @@ TEST_F(QVContentWebviewTest, LeavesWhenAPageCannotBeLoaded) {
   EXPECT_EQ(closed, 1);
   EXPECT_NE(app().native.alert(), nullptr);
 
-  app().native.playedWebView = {};  // there is no browser
+  app().native.fakeWebView = {};  // there is no browser
   open();
   advance(100);
   EXPECT_EQ(closed, 2);

@@ -9,7 +9,7 @@
 
 class QVDevicesTest : public TestApplication {
  protected:
-  void play(SystemFacts facts) {
+  void restartAs(SystemFacts facts) {
     ApplicationSettings settings = testSettings();
     settings.facts = std::move(facts);
     restart(std::move(settings));
@@ -47,33 +47,33 @@ TEST_F(QVDevicesTest, KnowsPhonesFromTabletsAndOldFromNew) {
       {"Windows phone", {.platformName = "WinPhone"}, &Platform::winphone, false, true, 0},
       {"desktop", {.platformName = "Linux"}, nullptr, false, true, 0},
   };
-  for (const Case& played : kCases) {
-    SCOPED_TRACE(played.description);
-    play(played.facts);
+  for (const Case& expected : kCases) {
+    SCOPED_TRACE(expected.description);
+    restartAs(expected.facts);
     for (const auto flag : {&Platform::android, &Platform::ios, &Platform::win, &Platform::mac, &Platform::winphone}) {
-      EXPECT_EQ((*platform).*flag, flag == played.system);
+      EXPECT_EQ((*platform).*flag, flag == expected.system);
     }
-    EXPECT_EQ(platform->tablet, played.isTablet);
-    EXPECT_EQ(platform->shouldEnableHighP, played.hasHighPrecision);
-    EXPECT_EQ(platform->majorVersion, played.majorVersion);
+    EXPECT_EQ(platform->tablet, expected.isTablet);
+    EXPECT_EQ(platform->shouldEnableHighP, expected.hasHighPrecision);
+    EXPECT_EQ(platform->majorVersion, expected.majorVersion);
   }
 }
 
 TEST_F(QVDevicesTest, MeasuresTheVisibleScreen) {
-  play({.platformName = "iPhone OS", .windowWidth = 640, .windowHeight = 1136});
+  restartAs({.platformName = "iPhone OS", .windowWidth = 640, .windowHeight = 1136});
   EXPECT_EQ(screenTop, -44);
   EXPECT_EQ(screenHeight, 568);
   EXPECT_EQ(screenBottom, 524);
   EXPECT_EQ(screenWidth, 320);
   EXPECT_EQ(centerY, 240);
 
-  play({.platformName = "Android", .model = "Kindle Fire", .windowWidth = 320, .windowHeight = 480});
+  restartAs({.platformName = "Android", .model = "Kindle Fire", .windowWidth = 320, .windowHeight = 480});
   EXPECT_EQ(centerY, 235);
   EXPECT_EQ(screenBottom, 470);
 }
 
 TEST_F(QVDevicesTest, GainsThePlaceOfTheSystemsBars) {
-  play({.platformName = "Android", .windowWidth = 320, .windowHeight = 480});
+  restartAs({.platformName = "Android", .windowWidth = 320, .windowHeight = 480});
   *QVStore = {.google = true};
   configQV->forceImmersive = true;
   int requests = 0;
@@ -95,18 +95,18 @@ TEST_F(QVDevicesTest, GainsThePlaceOfTheSystemsBars) {
 
 TEST_F(QVDevicesTest, PicksWhatIsMeantForTheStore) {
   const Record urls{{"urlAndroid", "a"}, {"google", "b"}, {"microsoft", "c"}};
-  play({});
+  restartAs({});
   EXPECT_FALSE(QVConfigSelectorByStore->getCurrentStore());
   EXPECT_TRUE(QVConfigSelectorByStore->indexTable(urls).isAbsent());
 
-  play({});
+  restartAs({});
   *QVStore = {.apple = true, .google = true};
   EXPECT_EQ(QVConfigSelectorByStore->getCurrentStore(), Store::kGoogle);
   EXPECT_TRUE(QVConfigSelectorByStore->getMultipleStoresDetected());
   EXPECT_EQ(QVConfigSelectorByStore->indexTable(urls, QVConfigSelectorByStore->defaultMappings.ads), Value("a"));
   EXPECT_EQ(QVConfigSelectorByStore->indexTable(urls), Value("b"));
 
-  play({});
+  restartAs({});
   *QVStore = {.microsoft = true};
   EXPECT_FALSE(QVConfigSelectorByStore->getMultipleStoresDetected());
   EXPECT_EQ(QVConfigSelectorByStore->indexTable(urls, QVConfigSelectorByStore->defaultMappings.gtm), Value("c"));

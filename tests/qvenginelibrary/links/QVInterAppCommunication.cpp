@@ -23,7 +23,7 @@ struct LinksTest : Stored {
     configure("QVInterAppCommunicationConfig",
               QVInterAppCommunicationConfig{{{"sister", {.scheme = "sister", .page = {.bundleID = "maker.sister"}}}}});
     QVBuildSettingsInfo->appName = "Game";
-    app().native.playedOpenUrl = [this](const std::string& url) {
+    app().native.fakeOpenUrl = [this](const std::string& url) {
       opened.push_back(url);
       return hasSister || url.starts_with("http");
     };
@@ -94,7 +94,7 @@ TEST_F(LinksTest, WhoLacksTheAppSeesItsPageInTheStore) {
     startWithKey("KEY");
     QVStore.bind(store);
     std::vector<std::string> shown;
-    app().native.playedAppStorePopup = [&, showsPopup = showsPopup](const AppStorePopup& popup) {
+    app().native.fakeAppStorePopup = [&, showsPopup = showsPopup](const AppStorePopup& popup) {
       shown.push_back(popup.packageName + " " + popup.supportedStores.at(0));
       return showsPopup;
     };

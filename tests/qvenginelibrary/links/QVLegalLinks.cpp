@@ -1,7 +1,7 @@
 #include "QVLegalLinks.h"
 
 #include "ContentTest.h"
-#include "PlayedBrowser.h"
+#include "FakeBrowser.h"
 #include "QVBuildSettingsInfo.h"
 
 using testing::ElementsAre;
@@ -21,7 +21,7 @@ struct LegalLinksTest : ContentTest {
   static Point middleOf(const Bounds& box) { return {(box.xMin + box.xMax) / 2, (box.yMin + box.yMax) / 2}; }
 
   Bounds between{}, policy{}, terms{};
-  PlayedBrowser browser;
+  FakeBrowser browser;
 };
 
 TEST_F(LegalLinksTest, EachOpensItsPage) {

@@ -1,7 +1,7 @@
 #include "QVMoreGames.h"
 
 #include "ContentTest.h"
-#include "PlayedBrowser.h"
+#include "FakeBrowser.h"
 #include "QVContentWebview.h"
 #include "QVServiceHooks.h"
 
@@ -17,7 +17,7 @@ struct MoreGamesTest : ContentTest {
                   .url = "http://games.test/?from=here", .appStoreHost = "apps.test", .playStoreHost = "play.test"});
     QVNotification->register_(kMoreGamesOpenedNotification, [this] { told.emplace_back("opened"); });
     QVNotification->register_(kMoreGamesClosedNotification, [this] { told.emplace_back("closed"); });
-    app().native.playedOpenUrl = [this](const std::string& url) { return told.push_back(url), true; };
+    app().native.fakeOpenUrl = [this](const std::string& url) { return told.push_back(url), true; };
   }
   /// An open page tells of its end, too.
   ~MoreGamesTest() override { application->end(); }
@@ -26,7 +26,7 @@ struct MoreGamesTest : ContentTest {
     advance(50);
     return std::exchange(told, {});
   }
-  PlayedBrowser browser;
+  FakeBrowser browser;
   std::vector<std::string> told;
 };
 

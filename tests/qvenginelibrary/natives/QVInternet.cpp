@@ -10,7 +10,7 @@ TEST_F(Stored, TheNetworkIsTriedOnce) {
     restart();
     addLibraryModules();
     configure("QVInternetConfig", QVInternetConfig{.probeAddress = "https://probe.test"});
-    app().http.played = [=](const HttpRequest&) { return HttpReply{.isError = !isThere}; };
+    app().http.fake = [=](const HttpRequest&) { return HttpReply{.isError = !isThere}; };
     std::string called;
     const auto ask = [&](char name) {
       return QVInternet->executeIfInternet([&called, name] { called += name; },

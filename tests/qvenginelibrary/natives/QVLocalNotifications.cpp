@@ -24,16 +24,16 @@ struct QVLocalNotificationsTest : TestApplication {
     addLibraryModules();
     app().modules.add("QVConfig.QVLocalNotificationsConfig", [=] { return Value(configuration); });
   }
-  void play(const char* machine) {
+  void restartAs(const char* machine) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played(machine);
+    settings.facts = SystemFacts::ofMachine(machine);
     restart(settings);
   }
 
   /// In whole hours from the start of the test's clock.
   std::vector<double> pendingHours() const {
     std::vector<double> hours;
-    for (const auto& pending : app().notifier.pending()) hours.push_back((pending.time - Clock::kPlayedStart) / kHour);
+    for (const auto& pending : app().notifier.pending()) hours.push_back((pending.time - Clock::kFakeStart) / kHour);
     return hours;
   }
 };
@@ -132,7 +132,7 @@ TEST_F(QVLocalNotificationsTest, EveryMachineHasItsOwnService) {
       {"iphone", "8.1", {}, ""},
   };
   for (const Case& given : cases) {
-    play(given.machine);
+    restartAs(given.machine);
     app().facts.systemVersion = given.systemVersion;
     std::vector<std::string> calls;
     for (const std::string& name : given.plugIns) {
@@ -161,7 +161,7 @@ TEST_F(QVLocalNotificationsTest, EveryMachineHasItsOwnService) {
 }
 
 TEST_F(QVLocalNotificationsTest, TheQuestionForPermissionLeavesNothingBehind) {
-  play("iphone");
+  restartAs("iphone");
   start();
   app().notifier.schedule(kHour, {.alert = "from the last run"});
   (void)*QVLocalNotifications;

@@ -14,9 +14,9 @@ using testing::StartsWith;
 namespace {
 
 struct Bridges : TestApplication {
-  void play(const char* machine, double width, double height) {
+  void restartAs(const char* machine, double width, double height) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played(machine);
+    settings.facts = SystemFacts::ofMachine(machine);
     settings.facts->windowWidth = width;
     settings.facts->windowHeight = height;
     restart(settings);
@@ -39,7 +39,7 @@ TEST_F(Bridges, TurnContentUnitsIntoNativeOnes) {
   };
   for (const Case& given : cases) {
     SCOPED_TRACE(given.machine);
-    play(given.machine, given.width, given.height);
+    restartAs(given.machine, given.width, given.height);
     app().facts.displayDensity = given.density;
     const auto expectPoint = [](Point found, Point expected) {
       EXPECT_DOUBLE_EQ(found.x, expected.x);
@@ -52,7 +52,7 @@ TEST_F(Bridges, TurnContentUnitsIntoNativeOnes) {
 }
 
 TEST_F(Bridges, DoWithoutAMissingPlugIn) {
-  play("android", 320, 480);
+  restartAs("android", 320, 480);
   EXPECT_EQ(QVNativeInfo->getAdvertisingId(), std::nullopt);
   EXPECT_EQ(takePrinted(), "Engine Enterprise: QVNNativeInfo missing.\n");
   EXPECT_THAT(QVNativeInfo->getUserAgent(), HasSubstr("iPhone"));
@@ -61,7 +61,7 @@ TEST_F(Bridges, DoWithoutAMissingPlugIn) {
 }
 
 TEST_F(Bridges, AskTheirPlugIn) {
-  play("android", 320, 480);
+  restartAs("android", 320, 480);
   std::string agent = "Native";
   app().plugIns.add("QVNNativeInfo", {{"getUserAgent", [&] { return agent; }},
                                       {"getAdvertisingId", [] { return "id"; }},
@@ -80,7 +80,7 @@ TEST_F(Bridges, AskTheirPlugIn) {
 
 TEST_F(Bridges, NewerAndroidsShowADialogueWhileThePlayerWaits) {
   for (const char* version : {"4.4", "5.0"}) {
-    play("android", 320, 480);
+    restartAs("android", 320, 480);
     app().facts.systemVersion = version;
     bool isDialogueShown = false;
     app().plugIns.add("QVNProgressDialogue",

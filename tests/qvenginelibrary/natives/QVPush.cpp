@@ -9,7 +9,7 @@ namespace {
 struct QVPushTest : Stored {
   QVPushTest() {
     addLibraryModules();
-    app().native.playedOpenUrl = [this](const std::string& url) { return opened = url, true; };
+    app().native.fakeOpenUrl = [this](const std::string& url) { return opened = url, true; };
   }
   void start() {
     configure("QVPushConfig", QVPushConfig{.appKey = "key",
@@ -61,7 +61,7 @@ TEST_F(QVPushTest, WhoeverIsPlayingIsAskedFirst) {
 
 TEST_F(QVPushTest, TheDeviceIsMadeKnown) {
   HttpRequest sent;
-  app().http.played = [&](const HttpRequest& request) { return sent = request, std::nullopt; };
+  app().http.fake = [&](const HttpRequest& request) { return sent = request, std::nullopt; };
   start();
   NotificationEvent event("remoteRegistration");
   event.token = "a/b c";

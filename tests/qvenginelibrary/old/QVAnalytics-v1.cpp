@@ -18,7 +18,7 @@ using testing::StartsWith;
 struct AnalyticsV1Test : TestApplication {
   void begin(const char* machine, const StoreFlags& store, bool debug = false) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played(machine);
+    settings.facts = SystemFacts::ofMachine(machine);
     restart(std::move(settings));
     addLibraryModules();
     app().modules.add("configQV", [=] { return Value(LibraryConfiguration{.debug = debug}); });

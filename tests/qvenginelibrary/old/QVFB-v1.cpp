@@ -85,7 +85,7 @@ TEST_F(QVFBv1Test, WhoAsksWhileASessionClosesIsServedInTurnByTheNext) {
 TEST_F(QVFBv1Test, ScoresAndAchievementsArePostedForThePlayer) {
   std::vector<std::string> posts;
   std::string answer = "true";
-  app().http.played = [&](const HttpRequest& request) {
+  app().http.fake = [&](const HttpRequest& request) {
     posts.push_back(request.method + " " + request.url);
     return HttpReply{.status = 400, .response = answer};
   };

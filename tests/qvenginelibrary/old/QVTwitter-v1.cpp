@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "FakeBrowser.h"
 #include "Http.h"
 #include "Keyring.h"
 #include "NativeInterface.h"
-#include "PlayedBrowser.h"
 #include "QVRequire.h"
 #include "QVTableToDisk.h"
 #include "SocialTest.h"
@@ -22,13 +22,13 @@ constexpr char kPlainFile[] = "qvtwitter-token.json";
 
 /// The service knows one account, whose token is "ANN".
 struct QVTwitterV1Test : SocialTest {
-  QVTwitterV1Test() { play(); }
+  QVTwitterV1Test() { startAgain(); }
 
-  void play() {
+  void startAgain() {
     begin();
     browser.emplace();
     configure("QVTwitterConfig", QVTwitterConfig{.key = "K", .secret = "HUSH", .webURL = kReturn, .apiHost = kApi});
-    app().http.played = [this](const HttpRequest& request) {
+    app().http.fake = [this](const HttpRequest& request) {
       const std::string path = request.url.substr(std::string(kApi).size());
       asked.push_back(path + (request.body.empty() ? "" : " " + request.body));
       const bool isAnn = request.headers.at("Authorization").find("oauth_token=\"ANN\"") != std::string::npos;
@@ -63,7 +63,7 @@ struct QVTwitterV1Test : SocialTest {
   }
   std::vector<std::string> takeAsked() { return std::exchange(asked, {}); }
 
-  std::optional<PlayedBrowser> browser;
+  std::optional<FakeBrowser> browser;
   std::string requestAnswer = "oauth_token=REQ&oauth_token_secret=S1&oauth_callback_confirmed=true";
   std::string accessAnswer = "oauth_token=ANN&oauth_token_secret=S2==&user_id=5&screen_name=ann";
   std::string postAnswer = "{}";
@@ -83,7 +83,7 @@ TEST_F(QVTwitterV1Test, LogsInOnThePageAndRemembersItInTheKeyring) {
   EXPECT_EQ(QVTwitter_v1->getScreenName(), "ann");
   EXPECT_EQ(kept, Value(R"({"secret":"S2==","token":"ANN"})"));
 
-  play();
+  startAgain();
   addKeyring();
   QVTwitter_v1->login({.callback = hear()});
   advance(100);
@@ -100,7 +100,7 @@ TEST_F(QVTwitterV1Test, LogsInOnThePageAndRemembersItInTheKeyring) {
 
 TEST_F(QVTwitterV1Test, APlainTokenMovesIntoTheKeyring) {
   for (const bool hasKeyring : {true, false}) {
-    play();
+    startAgain();
     kept = {};
     if (hasKeyring) addKeyring();
     QVTableToDisk->write({{"token", "ANN"}, {"secret", "S2"}}, kPlainFile);
@@ -132,7 +132,7 @@ TEST_F(QVTwitterV1Test, OnlyAReturnWithOurTokenAndAVerifierCounts) {
     EXPECT_THAT(takeAsked(), ElementsAre("/oauth/request_token"));
     EXPECT_TRUE(browser->view->isRemoved);
   }
-  app().native.playedWebView = {};
+  app().native.fakeWebView = {};
   QVTwitter_v1->login({.skipRestore = true, .callback = hear()});
   advance(200);
   EXPECT_THAT(takeTold(), ElementsAre("failed User cancelled login."));
@@ -149,7 +149,7 @@ TEST_F(QVTwitterV1Test, FailedLoginsTellNoSecrets) {
   QVTwitter_v1->login({.skipRestore = true, .callback = hear()});
   advance(100);
   EXPECT_THAT(takeTold().back(), "failed Missing request token in oAuth request. Got: oauth_token_secret=***");
-  app().http.played = [](const HttpRequest&) { return HttpReply{.status = 503}; };
+  app().http.fake = [](const HttpRequest&) { return HttpReply{.status = 503}; };
   QVTwitter_v1->login({.skipRestore = true, .callback = hear()});
   advance(100);
   EXPECT_THAT(takeTold().back(), "failed Network error getting Request Token. Status: 503, Content: nil");

@@ -84,7 +84,7 @@ TEST_F(AlertsTest, MailIsOfferedAndTheAnswerTold) {
 
   EXPECT_FALSE(QVMailDialogue->run(dialogue));
   EXPECT_EQ(answer(1), "No mail");
-  app().native.playedMail = [&](const Record& mail) { return mails.push_back(mail), true; };
+  app().native.fakeMail = [&](const Record& mail) { return mails.push_back(mail), true; };
   EXPECT_THAT(std::exchange(told, {}), ElementsAre("displayedMailDialogue"));
 
   const std::vector<std::string> expected[] = {
@@ -114,7 +114,7 @@ TEST_F(AlertsTest, PromotionsThatCanBeReadAreOfferedUpToTheirLimit) {
     QVStore.bind(StoreFlags{.google = true});
     configure("QVProductsConfig", QVProductsConfig());
     configure("QVPromoConfig", QVPromoConfig{"https://promotions.test"});
-    app().http.played = [response](const HttpRequest&) { return HttpReply{.status = 200, .response = response}; };
+    app().http.fake = [response](const HttpRequest&) { return HttpReply{.status = 200, .response = response}; };
     QVPromo.load();
     advance(50);
   };

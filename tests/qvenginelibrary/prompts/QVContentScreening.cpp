@@ -1,9 +1,9 @@
 #include "QVContentScreening.h"
 
 #include "ContentTest.h"
+#include "FakeTags.h"
 #include "Json.h"
 #include "NativeInterface.h"
-#include "PlayedTags.h"
 #include "QVContentFeedback.h"
 #include "QVContentFeedbackStylesheet.h"
 #include "QVContentRating.h"
@@ -40,7 +40,7 @@ struct PromptTest : ContentTest {
   }
   /// The maker says something from afar.
   static void say(const std::string& tag, const std::string& document) {
-    QVGTM.bind(make<PlayedTags>(Record{{tag, *decodeJson(document)}}));
+    QVGTM.bind(make<FakeTags>(Record{{tag, *decodeJson(document)}}));
   }
   void openWith(const std::string& tag, const std::string& document) {
     say(tag, document);

@@ -19,9 +19,9 @@ struct HomeScene : Scene {
 
 class QVLoadingScreenTest : public TestApplication {
  protected:
-  void play(const char* machine) {
+  void restartAs(const char* machine) {
     ApplicationSettings settings = testSettings();
-    if (machine) settings.facts = SystemFacts::played(machine);
+    if (machine) settings.facts = SystemFacts::ofMachine(machine);
     restart(std::move(settings));
     addLibraryModules();
     app().modules.add(kHome, [] { return Value(make<HomeScene>()); });
@@ -31,7 +31,7 @@ class QVLoadingScreenTest : public TestApplication {
 };
 
 TEST_F(QVLoadingScreenTest, EntersTheSceneWhenTheBarIsFull) {
-  play("iphone");
+  restartAs("iphone");
   QVLoadingScreen->gotoSceneWithLoading(kHome, {.loadTime = 2000, .sceneParams = "hello"});
   EXPECT_TRUE(app().modules.isLoaded(kHome));
   advance(1900);
@@ -45,7 +45,7 @@ TEST_F(QVLoadingScreenTest, EntersTheSceneWhenTheBarIsFull) {
 }
 
 TEST_F(QVLoadingScreenTest, LeavesItsPictureToTheScene) {
-  play("android");
+  restartAs("android");
   const auto picture = make<Rect>(0, 0, 10, 10);
   QVLoadingScreen->gotoSceneWithLoading(kHome, {.loadTime = 1000, .picture = picture});
   EXPECT_TRUE(picture->isOnStage());
@@ -60,7 +60,7 @@ TEST_F(QVLoadingScreenTest, LeavesItsPictureToTheScene) {
 
 TEST_F(QVLoadingScreenTest, CoversTheScreen) {
   for (const char* machine : {"iphone", "ipad", "android", "android-tablet", "windowsphone"}) {
-    play(machine);
+    restartAs(machine);
     QVLoadingScreen->showLoadingScreen({});
     const Bounds shown = app().stage.child(2)->contentBounds();
     EXPECT_LE(shown.xMin, screenLeft + 1e-9) << machine;
@@ -71,7 +71,7 @@ TEST_F(QVLoadingScreenTest, CoversTheScreen) {
 }
 
 TEST_F(QVLoadingScreenTest, IsNotShownOnADesktop) {
-  play(nullptr);
+  restartAs(nullptr);
   QVLoadingScreen->gotoSceneWithLoading(kHome);
   EXPECT_FALSE(isShown());
   advance(20);
@@ -80,7 +80,7 @@ TEST_F(QVLoadingScreenTest, IsNotShownOnADesktop) {
 
 TEST_F(QVLoadingScreenTest, ASceneThatIsMissingStopsNobody) {
   for (const char* machine : {"iphone", static_cast<const char*>(nullptr)}) {
-    play(machine);
+    restartAs(machine);
     EXPECT_NO_THROW(QVLoadingScreen->gotoSceneWithLoading("Screens.None"));
     advance(6000);
     EXPECT_FALSE(isShown());
@@ -89,7 +89,7 @@ TEST_F(QVLoadingScreenTest, ASceneThatIsMissingStopsNobody) {
 }
 
 TEST_F(QVLoadingScreenTest, HidingCancelsTheChange) {
-  play("android");
+  restartAs("android");
   QVLoadingScreen->hideLoadingScreen();
   QVLoadingScreen->gotoSceneWithLoading(kHome);
   advance(1000);
@@ -100,7 +100,7 @@ TEST_F(QVLoadingScreenTest, HidingCancelsTheChange) {
 }
 
 TEST_F(QVLoadingScreenTest, ASecondOneTakesThePlaceOfTheFirst) {
-  play("iphone");
+  restartAs("iphone");
   QVLoadingScreen->gotoSceneWithLoading(kHome, {.loadTime = 1000});
   QVLoadingScreen->showLoadingScreen({.loadTime = 500});
   EXPECT_EQ(app().stage.numChildren(), 2u);
@@ -111,7 +111,7 @@ TEST_F(QVLoadingScreenTest, ASecondOneTakesThePlaceOfTheFirst) {
 }
 
 TEST_F(QVLoadingScreenTest, OneThatCannotBeBuiltLeavesNothing) {
-  play("android");
+  restartAs("android");
   const auto fade = app().transitions.to.replace(
       [](DisplayObject&, const TransitionParams&) -> Ref<Transition> { throw Error("no transitions today"); });
   EXPECT_THROW(QVLoadingScreen->gotoSceneWithLoading(kHome), Error);

@@ -338,7 +338,7 @@ TEST_F(QVFBTest, ScoresArePostedOnlyWithThePlayersLeave) {
 
 TEST_F(LoggedIn, PicturesOfTwoPlayersNeverShareAFile) {
   std::vector<std::string> downloads;
-  app().http.played = [&](const HttpRequest& request) {
+  app().http.fake = [&](const HttpRequest& request) {
     downloads.push_back(request.url);
     return HttpReply{.status = request.url.ends_with("missing") ? 404 : 200, .response = request.url};
   };
@@ -393,12 +393,12 @@ TEST_F(QVFBTest, TheMakersPageOpensInTheNetworksAppOrInTheBrowser) {
                 {"windowsphone", true, {"https://n.test/maker"}}};
   for (const auto& [machine, hasApp, expected] : kCases) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played(machine);
+    settings.facts = SystemFacts::ofMachine(machine);
     restart(settings);
     addLibraryModules();
     configure("QVFBConfig", QVFBConfig{.makersPageId = "42", .makersPage = "https://n.test/maker"});
     std::vector<std::string> opened;
-    app().native.playedOpenUrl = [&, mayOpen = hasApp](const std::string& url) {
+    app().native.fakeOpenUrl = [&, mayOpen = hasApp](const std::string& url) {
       opened.push_back(url);
       return mayOpen;
     };

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "FakeSocialNetwork.h"
 #include "Http.h"
 #include "Json.h"
-#include "PlayedSocialNetwork.h"
 #include "Stored.h"
 
 namespace {
@@ -18,7 +18,7 @@ struct QVFBServiceTest : Stored {
   void begin() {
     service = {};
     start("device");
-    network = PlayedSocialNetwork::install();
+    network = FakeSocialNetwork::install();
     configure("QVFBConfig", QVFBConfig{.dontReconnectOnStart = true});
     service = make<QVFBService>();
     QVNotification->register_("kFacebookService", Callable([this](Value value, std::string key) {
@@ -38,7 +38,7 @@ struct QVFBServiceTest : Stored {
   }
   std::vector<std::string> takeHeard() { return std::exchange(heard, {}); }
 
-  Ref<PlayedSocialNetwork> network;
+  Ref<FakeSocialNetwork> network;
   Ref<QVFBService> service;
   std::vector<std::string> heard;
 };
@@ -104,7 +104,7 @@ TEST_F(QVFBServiceTest, KeepsOneRequestOfThoseThatSayTheSame) {
 
 TEST_F(QVFBServiceTest, ForgetsPicturesWhoseFilesAreGone) {
   connect();
-  app().http.played = [](const HttpRequest&) { return HttpReply{.status = 200, .response = "picture"}; };
+  app().http.fake = [](const HttpRequest&) { return HttpReply{.status = 200, .response = "picture"}; };
   service->fetchPicture({.userId = "7", .width = 20});
   network->answer({{"response", R"({"data": {"url": "https://p.test/face.jpg"}})"}});
   advance(50);

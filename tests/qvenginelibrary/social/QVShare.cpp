@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "FakeSocialNetwork.h"
 #include "Json.h"
 #include "NativeInterface.h"
-#include "PlayedSocialNetwork.h"
 #include "QVTwitter.h"
 #include "Stored.h"
 
@@ -15,13 +15,13 @@ using testing::HasSubstr;
 
 /// A phone whose windows for sharing write down what they show.
 struct QVShareTest : Stored {
-  void playPhone(const char* machine, bool hasPopups = true) {
+  void restartAs(const char* machine, bool hasPopups = true) {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played(machine);
+    settings.facts = SystemFacts::ofMachine(machine);
     restart(settings);
     addLibraryModules();
     configure("QVShareConfig", QVShareConfig{.homePage = "https://maker.test", .microblog = "https://blog.test"});
-    app().native.playedOpenUrl = [this](const std::string& url) { return shown.push_back(url), true; };
+    app().native.fakeOpenUrl = [this](const std::string& url) { return shown.push_back(url), true; };
     if (!hasPopups) return;
     const auto show = [this](Record content) {
       listener = content["listener"].as<Callable>();
@@ -42,11 +42,11 @@ struct QVShareTest : Stored {
 
 TEST_F(QVShareTest, OpensTheWindowOfThePhone) {
   const ShareParams message{.message = "Play on %{store_name}", .hashtags = {"a", "b"}};
-  playPhone("iphone");
+  restartAs("iphone");
   EXPECT_EQ(share(message),
             R"({"items":[{"type":"string","value":"Play on your app store #a #b"},)"
             R"({"type":"url","value":"https://maker.test"}],"permittedArrowDirections":["up","down"]})");
-  playPhone("android");
+  restartAs("android");
   EXPECT_THAT(share(message), HasSubstr(R"("message":"Play on your app store #a #b")"));
   takePrinted();
   share({.url = "https://x.test"});
@@ -56,7 +56,7 @@ TEST_F(QVShareTest, OpensTheWindowOfThePhone) {
 }
 
 TEST_F(QVShareTest, PostsOnTheNetworkWhereThereIsNoWindow) {
-  playPhone("android", false);
+  restartAs("android", false);
   const auto network = make<FakeNetwork>();
   QVFB.bind(network);
   takePrinted();
@@ -80,7 +80,7 @@ TEST_F(QVShareTest, TweetsInAWindowOrOnAPage) {
   const Callback<const TweetResult&> note = [&](const TweetResult& result) {
     results += result.isError ? "failed" : result.traceable ? "sent" : "?";
   };
-  playPhone("android");
+  restartAs("android");
   EXPECT_FALSE(QVTwitter->canTraceTweet());
   QVTwitter->tweet({.message = "a b", .callback = note});
   QVTwitter->tweet({.url = "https://x", .hashtags = {"c&d", "e"}, .callback = note});
@@ -90,7 +90,7 @@ TEST_F(QVShareTest, TweetsInAWindowOrOnAPage) {
                           "https://blog.test/intent/tweet?url=https%3A%2F%2Fx&hashtags=c%26d,e",
                           "https://blog.test/intent/tweet"));
   EXPECT_EQ(std::exchange(results, {}), "??");
-  playPhone("ipad");
+  restartAs("ipad");
   EXPECT_TRUE(QVTwitter->canTraceTweet());
   for (const char* action : {"sent", "cancelled"}) {
     QVTwitter->tweet({.message = "a", .callback = note});

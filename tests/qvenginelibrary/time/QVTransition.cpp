@@ -8,8 +8,8 @@
 namespace {
 
 /// A tween as the library's own engine hands it out, driven by the test.
-struct PlayedTween : Transition {
-  explicit PlayedTween(std::string& written) : log(written) {}
+struct FakeTween : Transition {
+  explicit FakeTween(std::string& written) : log(written) {}
   void cancel() override { end("cancel "); }
   void pause() override { log += "pause "; }
   void resume() override { log += "resume "; }
@@ -66,7 +66,7 @@ TEST_F(QVTransitionTest, ANumberServesAsWellAsAName) {
 
 TEST_F(QVTransitionTest, TweensAndTransitionsAnswerTheSameOperations) {
   screen->transitionTo(*box, {.x = 100, .time = 1000, .onCancel = note("transition ")});
-  const auto tween = make<PlayedTween>(log), other = make<PlayedTween>(log);
+  const auto tween = make<FakeTween>(log), other = make<FakeTween>(log);
   screen->startTransition("slot", tween);
   screen->pauseAllTransitions();
   advance(1000);
@@ -84,7 +84,7 @@ TEST_F(QVTransitionTest, TweensAndTransitionsAnswerTheSameOperations) {
 }
 
 TEST_F(QVTransitionTest, TheyEndWithTheirObjectWithoutAWord) {
-  const auto tween = make<PlayedTween>(log);
+  const auto tween = make<FakeTween>(log);
   const auto free = app().stage.insert(make<Rect>(0, 0, 10, 10));
   auto owner = make<Screen>();
   owner->transitionTo(*free, {.x = 100, .onCancel = note("cancel ")});

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "PlayedTags.h"
+#include "FakeTags.h"
 #include "Stored.h"
 
 using testing::HasSubstr;
@@ -23,7 +23,7 @@ struct QVTagsManagerTest : Stored {
   void connect() {
     app().modules.add(QVGTM.moduleName(), [this] { return Value(container); });
   }
-  Ref<PlayedTags> container = make<PlayedTags>(Record());
+  Ref<FakeTags> container = make<FakeTags>(Record());
 };
 
 TEST_F(QVTagsManagerTest, TheDefaults) {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "PlayedTags.h"
+#include "FakeTags.h"
 #include "QVBuildSettingsInfo.h"
 #include "QVSettings.h"
 #include "QVVersionChecker.h"
@@ -81,7 +81,7 @@ struct QVVersionCheckerTest : QVVersionTest {
   /// What the gate shows when the maker asks for a version.
   std::string shownFor(const Record& tags) {
     start("simulator");
-    playTags(tags);
+    fakeTags(tags);
     QVBuildSettingsInfo->versionCode = versionCode;
     QVVersionChecker.load();
     const std::string shown = app().stage.describe();

@@ -72,7 +72,7 @@ TEST_F(HostAdsTest, AdXIsThereSeveralTimes) {
 TEST_F(HostAdsTest, APageIsLoadedOnceAndShownOften) {
   int requests = 0;
   bool isThere = false;
-  app().http.played = [&](const HttpRequest&) {
+  app().http.fake = [&](const HttpRequest&) {
     ++requests;
     return HttpReply{.status = 200, .response = isThere ? "<html>" : ""};
   };

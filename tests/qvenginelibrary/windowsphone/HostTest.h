@@ -10,7 +10,7 @@
 struct HostTest : Stored {
   HostTest() {
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played("windowsphone");
+    settings.facts = SystemFacts::ofMachine("windowsphone");
     restart(settings);
     addLibraryModules();
   }

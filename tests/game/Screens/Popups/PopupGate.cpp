@@ -89,7 +89,7 @@ struct GateOnAPhone : PopupTest {
   GateOnAPhone() {
     stack = {};
     ApplicationSettings settings = testSettings();
-    settings.facts = SystemFacts::played("android");
+    settings.facts = SystemFacts::ofMachine("android");
     restart(std::move(settings));
   }
   void openGate() {
@@ -103,7 +103,7 @@ struct GateOnAPhone : PopupTest {
 };
 
 TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
-  const auto network = PlayedSocialNetwork::install();
+  const auto network = FakeSocialNetwork::install();
   app().modules.bind("QVConfig.QVFBConfig", QVFBConfig{.appId = "game"});
   openGate();
   tap("btShare");

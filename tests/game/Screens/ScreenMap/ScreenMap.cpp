@@ -4,20 +4,23 @@
 
 #include "Background.h"
 #include "Constants.h"
+#include "FakeSocialNetwork.h"
 #include "GameLevels.h"
 #include "Map.h"
 #include "Patterns.h"
+#include "PictureComparison.h"
 #include "Places.h"
 #include "PlayedLevel.h"
-#include "PlayedSocialNetwork.h"
 #include "PopupBoosts.h"
 #include "PopupCoinsShop.h"
 #include "PopupGameOverWin.h"
 #include "PopupGate.h"
 #include "QVAds.h"
+#include "QVBackKeyListeners.h"
 #include "QVCredits.h"
 #include "QVShop.h"
 #include "Screen.h"
+#include "Touches.h"
 
 namespace {
 
@@ -28,6 +31,13 @@ class ScreenMapTest : public PlayedLevel {
  protected:
   ScreenMapTest() { QVSettings->write("firstPlay", false); }
 
+  void startOn(double width, double height) {
+    ApplicationSettings settings = testSettings();
+    settings.facts->windowWidth = width;
+    settings.facts->windowHeight = height;
+    restart(std::move(settings));
+    start();
+  }
   void openMap(bool shouldAnimate = false) {
     app().scenes.gotoScene(mapScreenScriptFile,
                            {.time = 0, .params = Value(MapSceneParams{.shouldAnimate = shouldAnimate})});
@@ -143,15 +153,33 @@ TEST_F(ScreenMapTest, AThrownMapIsNeverEmpty) {
 }
 
 TEST_F(ScreenMapTest, ReachesFromEdgeToEdgeOnAnUnfoldedPhone) {
-  ApplicationSettings settings = testSettings();
-  settings.facts->windowWidth = 900;
-  settings.facts->windowHeight = 1080;
-  restart(std::move(settings));
-  start();
+  startOn(900, 1080);
   openMap();
   const Bounds land = find<Background>()->contentBounds(), seen = app().screen.visibleBounds();
   EXPECT_LE(land.xMin, seen.xMin);
   EXPECT_GE(land.xMax, seen.xMax);
+}
+
+// Wherever a finger leaves them, no row of pixels is brighter or darker than both its neighbours.
+TEST_F(ScreenMapTest, LandsMeetWithoutALine) {
+  startOn(768, 1024);
+  reach(12);
+  openMap();
+  constexpr double kPixel = 480 / 1024.0, kUpper = 60, kLower = 400;
+  std::vector<Point> column;
+  for (double y = kUpper; y < kLower; y += kPixel) column.push_back({screenRight - 6, y});
+  double finger = 100;
+  app().touches.feed(TouchPhase::kBegan, {3, finger});
+  for (int i = 0; i < 12; ++i) {
+    app().touches.feed(TouchPhase::kMoved, {3, finger += 2.37});
+    advance(20);
+    const std::vector<Colour> colours = coloursAt(column);
+    for (std::size_t row = 1; row + 1 < colours.size(); ++row) {
+      const double above = colours[row - 1].g, below = colours[row + 1].g;
+      if (std::abs(above - below) > 0.02) continue;
+      ASSERT_NEAR(colours[row].g, above, 0.08) << "at " << column[row].y << ", step " << i;
+    }
+  }
 }
 
 // --- gates -----------------------------------------------------------------------------------------------------------
@@ -233,6 +261,17 @@ TEST_F(ScreenMapTest, TheBackKeyClosesPopupsBeforeItLeadsHome) {
   EXPECT_EQ(screen(), homeScreenScriptFile) << "the advance ended with the map";
 }
 
+TEST_F(ScreenMapTest, AnAdvertThatComesBeforeTheMapKeepsTheBackKey) {
+  app().scenes.gotoScene(mapScreenScriptFile, {.time = 800});
+  advance(400);
+  const auto advert = make<Group>();
+  int presses = 0;
+  QVBackKeyListeners->insertBackKeyListener(*advert, [&] { ++presses; });
+  play("wait 500\nkey back\nwait 600\n");
+  EXPECT_EQ(presses, 1);
+  EXPECT_EQ(screen(), mapScreenScriptFile);
+}
+
 struct FakeAdverts final : Adverts {
   bool showInterstitialIfNoCredits(const std::string& place) override { return shown.push_back(place), true; }
   void ignorePendingInterstitial() override { shown.push_back("ignored"); }
@@ -265,8 +304,9 @@ TEST_F(ScreenMapTest, WhoeverHasPaidSeesNoButtonAgainstAdverts) {
 }
 
 TEST_F(ScreenMapTest, EveryLevelHasItsPlace) {
-  const std::map<int, int> firstLevels = {{8, 1}, {7, 11}, {6, 20}, {5, 29}, {4, 39}, {3, 48}, {2, 58}, {1, 67}};
-  for (const auto& [index, level] : firstLevels) {
+  int index = Patterns::layerCount() + 1;
+  for (const int level : {1, 11, 20, 29, 39, 48, 58, 67}) {
+    --index;
     EXPECT_EQ(Patterns::startLevel(index), level);
     EXPECT_EQ(Patterns::getMapScreenByLevel(level), index);
     EXPECT_EQ(Patterns::getMapScreenByLevel(level - 1), level == 1 ? 0 : index + 1);
@@ -278,10 +318,13 @@ TEST_F(ScreenMapTest, GrowsWithTheLevels) {
   GameLevelsManager.bind(make<QVGameLevelsManager<LevelRecord>>(*GameLevels));
   const int last = static_cast<int>(GameLevels->size());
   reach(last);
-  openMap();
-  play("wait 600\ntap btLevel" + std::to_string(last) + "\nwait 600\n");
-  EXPECT_TRUE(isOpen<PopupBoosts>());
+  openMap(true);
+  advance(6000, 50);
+  EXPECT_TRUE(isOpen<PopupBoosts>()) << "the mark has come to it";
   EXPECT_EQ(currentLevel(), last);
+  openMap(true);  // past a screen without levels
+  advance(6000);
+  EXPECT_TRUE(isOpen<PopupBoosts>());
 }
 
 }  // namespace

@@ -5,9 +5,9 @@
 /// What the maker has changed from afar, in the place of the service that knows it. It must be there before the game
 /// starts:
 ///
-///     playTags({{"MinimumVersionCode", 1000}});
-struct PlayedTags : TagContainer {
-  explicit PlayedTags(Record tags) : values(std::move(tags)) {}
+///     fakeTags({{"MinimumVersionCode", 1000}});
+struct FakeTags : TagContainer {
+  explicit FakeTags(Record tags) : values(std::move(tags)) {}
   bool hasLoaded() const override { return isLoaded; }
   std::optional<std::string> getString(const std::string& key) override { return values[key].as<std::string>(); }
   std::optional<double> getNumber(const std::string& key) override { return values[key].as<double>(); }
@@ -18,4 +18,4 @@ struct PlayedTags : TagContainer {
   Record values;
 };
 
-inline void playTags(Record tags) { QVGTM.bind(make<PlayedTags>(std::move(tags))); }
+inline void fakeTags(Record tags) { QVGTM.bind(make<FakeTags>(std::move(tags))); }

@@ -15,14 +15,14 @@
 
 /// A network that does as the test says. It takes the place of a real one:
 ///
-///     const auto mopub = PlayedNetwork::insteadOf("QVMoPub");
-///     mopub->has = PlayedNetwork::Stock::kSilence;
-class PlayedNetwork final : public AdNetwork {
+///     const auto mopub = FakeAdNetwork::insteadOf("QVMoPub");
+///     mopub->has = FakeAdNetwork::Stock::kSilence;
+class FakeAdNetwork final : public AdNetwork {
  public:
   enum class Stock { kAds, kNothing, kSilence };
 
-  static Ref<PlayedNetwork> insteadOf(const std::string& module) {
-    const auto network = make<PlayedNetwork>();
+  static Ref<FakeAdNetwork> insteadOf(const std::string& module) {
+    const auto network = make<FakeAdNetwork>();
     app().modules.bind("qvenginelibrary.QVNatives." + module, network);
     return network;
   }
@@ -76,9 +76,9 @@ class PlayedNetwork final : public AdNetwork {
 };
 
 /// A native plug-in that writes down how it is called, and reports what the test says.
-class PlayedPlugIn {
+class FakePlugIn {
  public:
-  PlayedPlugIn(const std::string& name, std::initializer_list<const char*> operations) {
+  FakePlugIn(const std::string& name, std::initializer_list<const char*> operations) {
     for (const char* operation : operations) {
       plugIn.set(operation, Callable([this, operation](Arguments given) { return take(operation, given); }));
     }

@@ -9,15 +9,15 @@
 /// The social network as a phone has it: the plug-in that the library's clients speak to. It writes down what it is
 /// asked, and answers when the test says so.
 ///
-///     const auto network = PlayedSocialNetwork::install();
+///     const auto network = FakeSocialNetwork::install();
 ///     QVFB->getUserInfo({.callback = ...});
 ///     network->logIn();
 ///     network->answer({{"response", R"({"name": "Ann"})"}});
-class PlayedSocialNetwork : public Counted {
+class FakeSocialNetwork : public Counted {
  public:
   /// Before the client is loaded.
-  static Ref<PlayedSocialNetwork> install() {
-    const auto network = make<PlayedSocialNetwork>();
+  static Ref<FakeSocialNetwork> install() {
+    const auto network = make<FakeSocialNetwork>();
     app().plugIns.add(SocialPlatform::kPlugIn, network->operations());
     return network;
   }

@@ -8,7 +8,7 @@
 #include "NativeInterface.h"
 
 /// A page that shows nothing, and asks for what the test has it ask.
-struct PlayedView : WebView {
+struct FakeView : WebView {
   void request(const std::string& url) override { addresses.push_back(url); }
   void remove() override { isRemoved = true; }
   /// Whether it may load the address.
@@ -24,14 +24,14 @@ struct PlayedView : WebView {
 };
 
 /// Opens such pages in the place of the system's browser, as long as the application runs.
-struct PlayedBrowser {
-  PlayedBrowser() {
-    app().native.playedWebView = [this](const Bounds& place, NativeInterface::WebRequestListener listener) {
-      view = make<PlayedView>();
+struct FakeBrowser {
+  FakeBrowser() {
+    app().native.fakeWebView = [this](const Bounds& place, NativeInterface::WebRequestListener listener) {
+      view = make<FakeView>();
       view->place = place;
       view->listener = std::move(listener);
       return view;
     };
   }
-  Ref<PlayedView> view;  ///< the last one
+  Ref<FakeView> view;  ///< the last one
 };
