@@ -1,3 +1,6 @@
+# Libraries name their object files instead of holding copies: of 90 MB, in the largest.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
+
 # A layer is a folder of rooms. Its headers are included by their name alone, so a file can move to another room
 # without breaking its users; it sees its own headers and those of the layers it links, and nothing above.
 function(add_layer name)

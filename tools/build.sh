@@ -1,11 +1,11 @@
 # Shared by ./play and ./test: installs what is missing and builds. Sourced, not run.
-# usage: build_into FOLDER TARGET [cmake options...]
+# usage: build_into FOLDER TARGETS [cmake options...]
 
 install_packages() {
-  local missing=() package
-  for package in $(cat packages.txt); do
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-  done
+  local installed missing
+  installed=$(dpkg-query -W -f='${Package} ${Status}\n' $(cat packages.txt) 2>/dev/null |
+    sed -n 's/ install ok installed$//p') || true  # fails when one is unknown
+  mapfile -t missing < <(grep -vxF "$installed" packages.txt)
   [ ${#missing[@]} -eq 0 ] && return
   local as_root=()
   if [ "$(id -u)" -ne 0 ]; then
@@ -24,13 +24,13 @@ install_packages() {
 }
 
 build_into() {
-  local folder=$1 target=$2 log
+  local folder=$1 targets=$2 log
   shift 2
   install_packages
   log=$(mktemp)
   [ -f "$folder/build.ninja" ] || echo "Building into $folder for the first time, which takes a few minutes" >&2
   if ! { { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@"; } &&
-         cmake --build "$folder" --target "$target"; } >"$log" 2>&1; then
+         cmake --build "$folder" --target $targets; } >"$log" 2>&1; then
     cat "$log" >&2
     rm -f "$log"
     echo "The build failed." >&2

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kTries = 15;  // in each direction; with an odd number one lies in the middle
+constexpr int kTries = 9, kFewTries = 3;  // in each direction; with an odd number one lies in the middle
 
 /// The topmost first.
 void findNamed(const Group& group, const std::string& name, std::vector<const DisplayObject*>& found) {
@@ -34,22 +34,30 @@ bool isReachedAt(Point place, const DisplayObject& wanted) {
   return false;
 }
 
+/// Of so many places in each direction, spread over the box.
+std::vector<Point> reachedOf(int tries, const Bounds& box, const DisplayObject& wanted) {
+  std::vector<Point> reached;
+  for (int i = 0; i < tries * tries; ++i) {
+    const Point place{box.xMin + box.width() * (i % tries + 0.5) / tries,
+                      box.yMin + box.height() * (i / tries + 0.5) / tries};
+    if (isReachedAt(place, wanted)) reached.push_back(place);
+  }
+  return reached;
+}
+
 std::optional<Point> middleOfReached(const DisplayObject& wanted) {
   const Bounds whole = wanted.contentBounds(), screen = app().screen.visibleBounds();
   const Bounds box{std::max(whole.xMin, screen.xMin), std::max(whole.yMin, screen.yMin),
                    std::min(whole.xMax, screen.xMax), std::min(whole.yMax, screen.yMax)};
   if (!(box.width() > 0 && box.height() > 0)) return {};
 
-  std::vector<Point> reached;
-  Point sum;
-  for (int i = 0; i < kTries * kTries; ++i) {
-    const Point place{box.xMin + box.width() * (i % kTries + 0.5) / kTries,
-                      box.yMin + box.height() * (i / kTries + 0.5) / kTries};
-    if (!isReachedAt(place, wanted)) continue;
-    reached.push_back(place);
-    sum = {sum.x + place.x, sum.y + place.y};
-  }
+  // Mostly nothing covers it.
+  if (reachedOf(kFewTries, box, wanted).size() == kFewTries * kFewTries) return box.centre();
+
+  const std::vector<Point> reached = reachedOf(kTries, box, wanted);
   if (reached.empty()) return {};
+  Point sum;
+  for (const Point place : reached) sum = {sum.x + place.x, sum.y + place.y};
   // The middle itself may lie beneath something.
   const auto count = static_cast<double>(reached.size());
   const auto fromMiddle = [&](Point place) { return std::hypot(place.x - sum.x / count, place.y - sum.y / count); };

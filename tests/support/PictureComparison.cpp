@@ -58,12 +58,18 @@ void expectPicture(const std::string& path, const std::string& expectedFile) {
       << path;
 }
 
-Colour colourAt(double x, double y) {
+Colour colourAt(double x, double y) { return coloursAt({{x, y}}).front(); }
+
+std::vector<Colour> coloursAt(const std::vector<Point>& places) {
   const std::string path = newPicture("colour-" + std::to_string(getpid()) + ".png");
   saveScreen(path);
   const Pixels seen = readPixels(path);
-  const Point place = app().screen.toPixels(app().window).apply(Point{x, y});
-  const unsigned char* found = pixel(*seen, static_cast<int>(place.x), static_cast<int>(place.y));
   std::filesystem::remove(path);
-  return {found[0] / 255.0, found[1] / 255.0, found[2] / 255.0};
+  std::vector<Colour> colours;
+  for (const Point& place : places) {
+    const Point shown = app().screen.toPixels(app().window).apply(place);
+    const unsigned char* found = pixel(*seen, static_cast<int>(shown.x), static_cast<int>(shown.y));
+    colours.emplace_back(found[0] / 255.0, found[1] / 255.0, found[2] / 255.0);
+  }
+  return colours;
 }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "Colour.h"
+#include "Geometry.h"
 
 /// Draws the stage and compares it with a picture of the folder `expected` beside the test's data. Graphics drivers may
 /// differ a little: an edge by a shade, and hardly a pixel by more. On failure it says where the new picture lies; once
@@ -13,3 +15,5 @@ void expectPicture(const std::string& path, const std::string& expectedFile);
 
 /// The colour of the screen at a place in content units, as the player sees it.
 Colour colourAt(double x, double y);
+/// Of many places at once; the screen is drawn only once.
+std::vector<Colour> coloursAt(const std::vector<Point>& places);

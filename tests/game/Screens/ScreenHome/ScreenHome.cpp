@@ -4,10 +4,10 @@
 
 #include "AdConstants.h"
 #include "Constants.h"
+#include "FakeBrowser.h"
 #include "HomePicture.h"
 #include "PictureComparison.h"
 #include "Places.h"
-#include "PlayedBrowser.h"
 #include "PlugIns.h"
 #include "QVAds.h"
 #include "QVGooglePlus.h"
@@ -77,14 +77,14 @@ TEST_F(ScreenHomeTest, ZibbsStandNeitherBehindPlayNorBehindEachOther) {
 /// What the player sees from the start on is the home screen; in the end it has buttons.
 TEST_F(ScreenHomeTest, IsSeenWhileItLoads) {
   const auto colours = [] {
-    std::vector<Colour> found;
+    std::vector<Point> places;
     for (double y = screenTop + 5; y < screenBottom; y += 60) {
-      for (double x = screenLeft + 5; x < screenRight; x += 60) found.push_back(colourAt(x, y));
+      for (double x = screenLeft + 5; x < screenRight; x += 60) places.push_back({x, y});
     }
-    return found;
+    return coloursAt(places);
   };
   ApplicationSettings settings = testSettings();
-  settings.facts = SystemFacts::played("iphone");
+  settings.facts = SystemFacts::ofMachine("iphone");
   restart(settings);
   application->start(startUp);
   const std::vector<Colour> drawn = colours();
@@ -128,9 +128,9 @@ TEST_F(ScreenHomeTest, ShowsAdvertsFromLevelSevenOn) {
 }
 
 TEST_F(ScreenHomeTest, LinksToStoresLeaveTheGame) {
-  PlayedBrowser browser;
+  FakeBrowser browser;
   std::vector<std::string> opened;
-  app().native.playedOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
+  app().native.fakeOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
   for (const char* link : {"https://play.google.com/store/apps/details?id=a.b", "https://apps.apple.com/app/id7"}) {
     QVMoreGames->open("http://games.test/");
     EXPECT_FALSE(browser.view->asks(link)) << link;
