@@ -13,12 +13,16 @@ namespace {
 
 constexpr double kPopTime = 200;
 
-// Of a picture with a large number, or its check mark, beside it.
-constexpr double kPictureX = -25, kNumberX = 15;
-constexpr double kNumberSize = 20, kMarkScale = 2;
-// Of several in a row, with small numbers on the lower right of each.
-constexpr Point kHolderPlace = {11, 11}, kSmallNumberPlace = {11, 10}, kRowShift = {-6, -5};
-constexpr double kSmallNumberSize = 10, kDistances[] = {0, 0, 46, 36};
+/// Where things to do stand, each with a number, or its check mark, beside or below its picture.
+struct Arrangement {
+  double distance;  ///< from one to the next
+  Point picture, number;
+  double numberSize, markScale;
+  double creatureScale, beadsScale;
+};
+constexpr Arrangement kOne = {0, {-25, 0}, {15, 0}, 20, 2, 0.75, 1};
+constexpr Arrangement kTwo = {58, {-12, 0}, {12, 0}, 18, 1.5, 0.6, 0.8};
+constexpr Arrangement kThree = {38, {0, -8}, {0, 9}, 15, 1, 0.5, 0.8};
 
 Ref<Image> newCheckMark(Point place, bool isThemed = true) {
   const auto mark = QVStyle->newImage({.name = "type_check", .imageSheet = kGameSheet, .x = place.x, .y = place.y});
@@ -54,20 +58,17 @@ void pop(LivingGroup& object, double scale, Callback<> atTurn) {
 
 // --- one thing of several ------------------------------------------------------------------------------------------
 
-/// A picture, how many are still to do, and a check mark in the end. One that stands alone has large ones.
+/// A picture, how many are still to do, and a check mark in the end.
 class GoalIndicator : public LivingGroup {
  public:
-  GoalIndicator(const Ref<DisplayObject>& icon, int required, bool isAlone, bool isThemed) : amount(required) {
+  GoalIndicator(const Ref<DisplayObject>& icon, int required, const Arrangement& arrangement, bool isThemed)
+      : amount(required) {
     insert(icon);
-    if (!isAlone) {
-      holder = insert(QVStyle->newImage(
-          {.name = "hud_goal_holder", .imageSheet = kGameHudSheet, .x = kHolderPlace.x, .y = kHolderPlace.y}));
-      tintPanel(*holder);
-    }
-    const Point place = isAlone ? Point{kNumberX - kPictureX, 0} : kSmallNumberPlace;
-    text = insert(newHudNumber(isAlone ? kNumberSize : kSmallNumberSize, place));
-    completedImage = insert(newCheckMark(place, isThemed));
-    if (isAlone) completedImage->xScale = completedImage->yScale = kMarkScale;
+    icon->x += arrangement.picture.x;
+    icon->y += arrangement.picture.y;
+    text = insert(newHudNumber(arrangement.numberSize, arrangement.number));
+    completedImage = insert(newCheckMark(arrangement.number, isThemed));
+    completedImage->xScale = completedImage->yScale = arrangement.markScale;
   }
 
   void setValue(int value) {
@@ -77,7 +78,6 @@ class GoalIndicator : public LivingGroup {
     if (complete == state) return;
     complete = state;
     text->isVisible = !state;
-    if (holder) holder->isVisible = !state;
     completedImage->isVisible = state;
     if (state) QVAudio->playSound(kSFXReachGoal);
   }
@@ -85,7 +85,7 @@ class GoalIndicator : public LivingGroup {
   int amount;  ///< that is required, or still to do
 
  private:
-  Ref<Image> holder, completedImage;
+  Ref<Image> completedImage;
   Ref<UpdatableText> text;
   std::optional<bool> complete;
 };
@@ -93,6 +93,8 @@ class GoalIndicator : public LivingGroup {
 /// Up to three things in a row.
 class GoalOfSeveral : public HudGoal {
  public:
+  explicit GoalOfSeveral(std::size_t count) : arrangement(count == 1 ? kOne : count == 2 ? kTwo : kThree) {}
+
   void reset() override {
     for (const Ref<GoalIndicator>& indicator : indicators) {
       indicator->setComplete(false);
@@ -102,18 +104,13 @@ class GoalOfSeveral : public HudGoal {
 
  protected:
   void arrange() {
-    if (indicators.size() == 1) {
-      indicators[0]->x = kPictureX;
-      return;
-    }
-    const double distance = kDistances[std::min(indicators.size(), std::size(kDistances) - 1)];
-    double place = kRowShift.x - distance * static_cast<double>(indicators.size() - 1) / 2;
+    double place = -arrangement.distance * static_cast<double>(indicators.size() - 1) / 2;
     for (const Ref<GoalIndicator>& indicator : indicators) {
-      indicator->x = std::exchange(place, place + distance);
-      indicator->y = kRowShift.y;
+      indicator->x = std::exchange(place, place + arrangement.distance);
     }
   }
 
+  const Arrangement& arrangement;
   std::vector<Ref<GoalIndicator>> indicators;
 };
 
@@ -136,13 +133,12 @@ class ScoreGoal final : public HudGoal {
 
 class MatchGoal final : public GoalOfSeveral {
  public:
-  explicit MatchGoal(const std::vector<GoalParams::Match>& matches) {
-    constexpr double kSize = 44, kScale = 0.6, kLargeScale = 0.75;
-    const bool isAlone = matches.size() == 1;
+  explicit MatchGoal(const std::vector<GoalParams::Match>& matches) : GoalOfSeveral(matches.size()) {
+    constexpr double kSize = 44;
     for (const auto& [type, amount] : matches) {
       types.push_back(type);
       indicators.push_back(
-          insert(make<GoalIndicator>(newIcon(type, kSize, isAlone ? kLargeScale : kScale), amount, isAlone, false)));
+          insert(make<GoalIndicator>(newIcon(type, kSize, arrangement.creatureScale), amount, arrangement, false)));
     }
     arrange();
   }
@@ -160,15 +156,11 @@ class MatchGoal final : public GoalOfSeveral {
 
 class ShapeGoals final : public GoalOfSeveral {
  public:
-  explicit ShapeGoals(const std::vector<ShapeGoal>& shapes) {
-    constexpr Point kBeadsShift = {2, 3};  // they are drawn in the upper left of their pictures
-    constexpr double kLoneBeadsY = 6;
+  explicit ShapeGoals(const std::vector<ShapeGoal>& shapes) : GoalOfSeveral(shapes.size()) {
     for (const auto& [shape, amount] : shapes) {
       const auto icon = QVStyle->newImage({.name = shape->image, .imageSheet = kGameHudSheet});
-      icon->xScale = icon->yScale = shapes.size() > 2 ? 0.85 : 1;
-      icon->x = kBeadsShift.x;
-      icon->y = shapes.size() > 1 ? kBeadsShift.y : kLoneBeadsY;
-      indicators.push_back(insert(make<GoalIndicator>(icon, amount, shapes.size() == 1, true)));
+      icon->xScale = icon->yScale = arrangement.beadsScale;
+      indicators.push_back(insert(make<GoalIndicator>(icon, amount, arrangement, true)));
     }
     arrange();
   }
@@ -176,13 +168,13 @@ class ShapeGoals final : public GoalOfSeveral {
     for (std::size_t i = 0; i < std::min(indicators.size(), progress.shapes.size()); ++i) {
       const int left = std::max(progress.shapes[i].amount, 0);
       indicators[i]->setValue(left);
-      if (left != indicators[i]->amount) pop(*indicators[i], 1.5, {});
+      if (left != indicators[i]->amount) pop(*indicators[i], 1.25, {});
       indicators[i]->amount = left;
     }
   }
   Point pictureOf(int number) const override {
     const GoalIndicator& indicator = *indicators.at(static_cast<std::size_t>(number) - 1);
-    return {indicator.x, indicator.y};
+    return {indicator.x + arrangement.picture.x, indicator.y + arrangement.picture.y};
   }
 };
 
@@ -191,10 +183,10 @@ class CountedGoal : public HudGoal {
  public:
   CountedGoal(const Ref<DisplayObject>& icon, const std::string& format) {
     insert(icon);
-    icon->x += kPictureX;
-    text = insert(newHudNumber(kNumberSize, {kNumberX, 0}, format));
-    completeImage = insert(newCheckMark({kNumberX, 0}));
-    completeImage->xScale = completeImage->yScale = kMarkScale;
+    icon->x += kOne.picture.x;
+    text = insert(newHudNumber(kOne.numberSize, kOne.number, format));
+    completeImage = insert(newCheckMark(kOne.number));
+    completeImage->xScale = completeImage->yScale = kOne.markScale;
   }
 
  protected:
@@ -233,7 +225,7 @@ class CollectGoal final : public CountedGoal {
         goalAmount(amount) {}
   void update(const GoalProgress& progress) override { show(std::clamp(progress.amount, 0, goalAmount)); }
   void reset() override { showAtOnce(0); }
-  Point pictureOf(int) const override { return {kPictureX, 0}; }
+  Point pictureOf(int) const override { return kOne.picture; }
 
  private:
   bool isComplete(int value) const override { return value >= goalAmount; }
