@@ -26,7 +26,8 @@ class Background : public LivingGroup {
     double x = centerX, y = centerY;
     double width = screenWidth, height = screenHeight;
     bool insertTopCorners = false, insertBottomCorners = false;
-    bool inGame = false;  ///< takes the colours of the game screen
+    bool goesOnAbove = false, goesOnBelow = false;  ///< there it has no shade
+    bool inGame = false;                            ///< takes the colours of the game screen
     GameObjectNotifications gameObjectNotifications{};
   };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Canvas.h"
 #include "Constants.h"
 #include "GameLevels.h"
 #include "MapConstants.h"
@@ -24,6 +25,19 @@ constexpr double kStreamingTick = 1;
 constexpr double kDragDistance = 12;  // from here on a finger on a button scrolls
 
 constexpr double kAfterWin = 2000, kAfterGate = 600;  // before the mark sets off
+
+/// Moves by whole pixels. The lands are pictures that were taken once: they meet without a line only where their edges
+/// fall on the pixels as they did then.
+class SteppingGroup : public Group {
+ public:
+  void draw(Canvas& canvas, const Transform& toContent, double shownAlpha) override {
+    const Transform& toPixels = canvas.contentToPixels();
+    Transform stepped = toPixels * toContent;
+    stepped.x = std::round(stepped.x);
+    stepped.y = std::round(stepped.y);
+    Group::draw(canvas, toPixels.inverse() * stepped, shownAlpha);
+  }
+};
 
 constexpr Point kClouds[] = {{0, 0}, {-60, 20}, {-90, 0}, {110, 0}, {110, 26}, {30, 15}};
 
@@ -79,8 +93,8 @@ Map::Map(Ref<ContentStack> popups, const MapSceneParams& params)
                                         .horizontalScrollDisabled = true,
                                         .isBounceEnabled = false,
                                         .listener = [this](ScrollEvent& event) { onScroll(event); }}));
-  gridGroup = scrollView->insert(make<Group>());
-  const auto front = scrollView->insert(make<Group>());
+  gridGroup = scrollView->insert(make<SteppingGroup>());
+  const auto front = scrollView->insert(make<SteppingGroup>());
   front->isHitTestable = false;  // the mark stands on a level's button
   gridGroup->x = front->x = (screenWidth - kMapScreenWidth) / 2;
   playerMark = gameObject_insert(front->insert(make<PlayerMark>()));

@@ -43,7 +43,9 @@ MapScreen::MapScreen(const Params& params) : index(params.index) {
                                                          .width = landWidth(),
                                                          .height = kMapScreenHeight,
                                                          .insertTopCorners = !above,
-                                                         .insertBottomCorners = !below}));
+                                                         .insertBottomCorners = !below,
+                                                         .goesOnAbove = above != nullptr,
+                                                         .goesOnBelow = below != nullptr}));
   if (above && above->color != pattern.color) {
     land->insertStill(newStrip("changelevel_down", Edge::kTop, pattern.color, 1));
     land->insertStill(newStrip("changelevel_up", Edge::kTop, above->color, kNeighbourAlpha));
@@ -88,8 +90,8 @@ void MapScreen::insertLevels(const Params& params) {
 }
 
 Ref<LevelButton> MapScreen::levelButton(int level) const {
-  const int first = levels.front()->index;
-  return level >= first && level <= levels.back()->index ? levels[static_cast<std::size_t>(level - first)] : nullptr;
+  const auto found = std::ranges::find(levels, level, [](const Ref<LevelButton>& button) { return button->index; });
+  return found == levels.end() ? nullptr : *found;
 }
 Ref<Gate> MapScreen::gateBefore(int level) const { return level == gatedLevel ? gate : nullptr; }
 
