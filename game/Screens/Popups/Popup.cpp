@@ -1,5 +1,7 @@
 #include "Popup.h"
 
+#include <utility>
+
 #include "Colors.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
@@ -38,6 +40,12 @@ void Popup::appear() {
   });
   const Ref<Popup> beneath = replaced();
   if (beneath) beneath->giveWay();
+  if (std::exchange(stack.staysDark, false)) {
+    alpha = 1;
+    body->alpha = 0;
+    transitionLocked(*body, {.alpha = 1, .time = kFadeTime, .onComplete = [this] { onShown(); }}, kBodyFade);
+    return;
+  }
   const double delay = beneath ? kTurnTime : 0;
   transitionLocked(*this, {.alpha = 1, .time = kFadeTime - delay, .delay = delay, .onComplete = [this] { onShown(); }},
                    kFade);
@@ -47,13 +55,22 @@ void Popup::appear() {
 void Popup::disappear(Callback<> onGone) {
   const auto leave = [this, onGone] {
     destroy();
+    stack.staysDark = isLeadingOn;
     onGone();
+    stack.staysDark = false;
   };
+  if (isLeadingOn) return transitionLocked(*body, {.alpha = 0, .time = kFadeTime, .onComplete = leave}, kBodyFade);
   transitionLocked(*this, {.alpha = 0, .time = kFadeTime - (replaced() ? kTurnTime : 0), .onComplete = leave}, kFade);
 }
 
 void Popup::onDeactivate() {
-  if (const Ref<Popup> beneath = replaced()) beneath->comeBack();
+  const Ref<Popup> beneath = replaced();
+  if (beneath && !isLeadingOn) beneath->comeBack();
+}
+
+void Popup::leadOn(Callback<> openNext) {
+  isLeadingOn = true;
+  finish(std::move(openNext));
 }
 
 /// The one beneath, if this one lies on top and has taken its place.

@@ -8,11 +8,14 @@
 ///     struct PopupFarewellParams { std::string question{}; };   // PopupFarewell says: using Params = ...
 ///
 ///     PopupFarewell::PopupFarewell(ContentStack& host, const Params& params) : Popup(host) {
+///       constexpr Frame kFrame{.y = -20, .height = 180};
 ///       insertShade();
-///       insertBox(params.question, {.y = -20, .width = 290, .height = 180});
+///       insertBox(params.question, kFrame);
+///       insertCloseButton(kFrame);   // the phone's back key does the same
 ///       insert(QVStyle->newButton("exitLevelOk", {.y = 48, .id = "btLeave", .onRelease = [this] { finish(); }}));
 ///     }
 ///
+/// One without parameters says `struct Params {};`.
 /// Its origin is the middle of the screen. The stack shows it; it fades in then, and out again when it has finished.
 /// The callback of `finish` does not come when the whole stack is emptied meanwhile.
 class Popup : public Content {
@@ -54,6 +57,9 @@ class Popup : public Content {
     return insert(child);
   }
 
+  /// Finishes for the popup that the callback opens. The screen behind stays dark between the two.
+  void leadOn(Callback<> openNext);
+
   static constexpr double kFadeTime = 500;  ///< in, and out again
   /// It has faded in.
   virtual void onShown() {}
@@ -73,4 +79,5 @@ class Popup : public Content {
   const Ref<LivingGroup> body;  ///< all but the shade
   Ref<DisplayObject> shade;
   Callback<> onBackKey;
+  bool isLeadingOn = false;
 };

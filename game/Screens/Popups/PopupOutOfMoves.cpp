@@ -56,5 +56,5 @@ void PopupOutOfMoves::buyMoves() {
 
 void PopupOutOfMoves::giveUp() {
   QVAudio->playSound(kSFXButtonOut);
-  finish([] { QVNotification->notify(kGiveUpNotification); });
+  leadOn([] { QVNotification->notify(kGiveUpNotification); });
 }

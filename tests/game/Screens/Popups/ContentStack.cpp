@@ -2,7 +2,9 @@
 
 #include "DefaultContent.h"
 #include "PictureComparison.h"
+#include "PopupCoinsShop.h"
 #include "PopupConfirmation.h"
+#include "PopupHeartsShop.h"
 #include "PopupOutOfMoves.h"
 #include "PopupPause.h"
 #include "PopupTest.h"
@@ -79,6 +81,22 @@ TEST_F(ContentStackTest, PopupsTakeEachOthersPlaceWhileTheScreenBehindStaysDark)
   upper->finish();
   watchTurn(*upper);
   EXPECT_EQ(shown(*lower), 1);
+}
+
+TEST_F(ContentStackTest, ScreenBehindStaysDarkFromOneShopToTheOther) {
+  open<PopupPause>();
+  open<PopupHeartsShop>();
+  const double dark = colourAt(3, 3).r;
+  play("tap btCoins\n");
+  for (int i = 0; i < 24; ++i) {
+    advance(45);
+    EXPECT_NEAR(colourAt(3, 3).r, dark, 0.02);
+    EXPECT_LT(stack->peekContent(1)->child(2)->alpha, 0.01) << "what lies beneath comes between them";
+  }
+  EXPECT_TRUE(isOnTop<PopupCoinsShop>());
+  tap("btClose");
+  tap("btResume");
+  EXPECT_TRUE(stack->isEmpty());
 }
 
 // A purchase that is answered late takes the popup away from under the finger.
