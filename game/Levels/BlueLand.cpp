@@ -96,7 +96,7 @@ LevelRecord level4() {
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}},
           .tutorial = {{.text = "You have limited moves in each level! Complete this one in 24 moves.",
                         .images = {{.name = kShade, .y = 75, .xScale = 600, .yScale = 2},
-                                   {.name = "tutorial_arrow", .x = 65, .y = -200, .rotation = 45}}}}};
+                                   {.name = "tutorial_arrow", .x = 65, .panelY = -200, .rotation = 45}}}}};
 }
 
 // 5. A heart of one colour waits to be drawn in a single stroke.

@@ -15,6 +15,15 @@ constexpr double kNormalHeight = 480;  // of the screen that they are drawn for
 constexpr double kTextWidth = 265;
 constexpr double kGuideInset = 0.45;  // of its size, from the corner
 
+/// Makes it as narrow as its number of lines allows, so that no word stands alone in the last one.
+void balance(Text& text) {
+  constexpr double kStep = 5;
+  const double height = text.height();
+  double width = text.width();
+  while (width > kStep && text.height() <= height) text.setWidth(width -= kStep);
+  text.setWidth(width + kStep);
+}
+
 }  // namespace
 
 TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
@@ -43,8 +52,9 @@ TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
 void TutorialOverlay::insertText(const std::string& text) {
   const auto box = insert(QVStyle->newImage({.name = "tutorial_box", .imageSheet = kTutorialSheet2, .x = centerX}));
   box->y = screenBottom - box->height();
-  insert(QVStyle->newMultilineText(
+  const auto words = insert(QVStyle->newMultilineText(
       "PopupDescription", {.label = text, .x = box->x, .y = box->y, .width = kTextWidth, .align = Alignment::kCentre}));
+  balance(*words->main);
   const auto guide = insert(QVStyle->newSprite(
       {.imageSheet = kTutorialSheet2,
        .sequences = {
