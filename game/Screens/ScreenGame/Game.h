@@ -90,7 +90,7 @@ class Game : public LivingGroup {
   Ref<Hud> hud;
   Ref<Grid> grid;
   Ref<GameWinAnimation> winAnimation;
-  Ref<TextObject> tally;
+  Ref<TextObject> tally, shapePoints;
   Ref<GameLoseAnimation> loseAnimation;
 
   int play = 0;  ///< its number

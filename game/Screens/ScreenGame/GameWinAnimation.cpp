@@ -21,16 +21,16 @@ GameWinAnimation::GameWinAnimation()
   y = centerY;
 }
 
-void GameWinAnimation::play(Callback<> onComplete) {
+void GameWinAnimation::play(Callback<> onLeaving) {
   QVAudio->playSound(kSFXLevelClear);
   image->y = kStart * screenHeight;
-  const auto leave = [this, onComplete] {
+  const auto leave = [this, onLeaving] {
     transitionTo(*image, {.x = screenWidth,
                           .time = kLeaveTime,
                           .delay = kHoldTime,
                           .delta = true,
                           .transition = Easing::kInQuad,
-                          .onComplete = onComplete});
+                          .onStart = onLeaving});
   };
   transitionTo(*image, {.y = 0, .time = kDropTime, .transition = Easing::kOutBounce, .onComplete = leave});
 }

@@ -8,7 +8,7 @@ class GameWinAnimation : public LivingGroup {
  public:
   GameWinAnimation();
 
-  void play(Callback<> onComplete);
+  void play(Callback<> onLeaving);
 
  private:
   const Ref<Image> image;
