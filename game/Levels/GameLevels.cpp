@@ -15,18 +15,33 @@ LevelRecord& levelFor(int index) {
   return *level;
 }
 
+void openAddedLevel() {
+  const LevelRecord* const reached = GameLevelsManager->getLevelForIndex(QVSettings->read(kLastLevelReached, 1));
+  if (!reached || !reached->progress().isCompleted() || !reached->nextIndex) return;
+  QVSettings->write(kLastLevelReached, *reached->nextIndex, true);
+  GameLevelsManager->setLevelLockedByIndex(*reached->nextIndex, false);
+}
+
 void keepWins(const StoredRecordEvent& event) {
   if (event.record != QVSettings->get()) return;
-  const Value meanwhile = event.before["QVGameLevelsManager"]["levels"];
-  for (int index = 1; meanwhile[index]["completed"].holds(); ++index) {
+  const Value allBefore = event.before["QVGameLevelsManager"]["levels"];
+  int index = 0;
+  for (const LevelRecord& unplayed : gameLevels()) {
+    const std::optional<Record> before = allBefore[++index].as<Record>();
+    if (!before) continue;
+    const LevelProgress meanwhile(*before);
     const LevelRecord& level = levelFor(index);
-    Record saved = level.savedInfos;
-    saved.set("completed", true);
-    saved.set("stars", std::max(saved["stars"].get(0), meanwhile[index]["stars"].get(0)));
-    if (!level.nextIndex) return;
+    LevelProgress saved = level.progress();
+    if (unplayed.progress().isBehindGate() && !meanwhile.isBehindGate()) saved.openGate();
+    if (!meanwhile.isCompleted()) continue;
+    saved.setCompleted();
+    saved.setStars(std::max(saved.stars(), meanwhile.stars()));
+    if (!level.nextIndex) continue;
     QVSettings->write(kLastLevelReached, std::max(*level.nextIndex, QVSettings->read(kLastLevelReached, 1)), true);
     GameLevelsManager->setLevelLockedByIndex(*level.nextIndex, false);
   }
+  openAddedLevel();
+  QVSettings->save();
 }
 
 std::vector<LevelRecord> gameLevels() {

@@ -94,5 +94,7 @@ inline constexpr Handle<QVGameLevelsManager<LevelRecord>> GameLevelsManager{"Gam
 LevelRecord& levelFor(int index);
 
 std::vector<LevelRecord> gameLevels();
-/// Levels that were won while the stored progress could not be read are won in that too.
+/// For a player who won the last level before the game got another one: opens that.
+void openAddedLevel();
+/// Levels that were won and gates that were opened while the stored progress could not be read are so in that too.
 void keepWins(const StoredRecordEvent& event);

@@ -10,6 +10,7 @@
 inline constexpr int kGridColumns = 7, kGridRows = 9;
 
 /// A board as a level begins, or where its ooze lies: one letter for each cell, rows from the top.
+/// Creatures fall, and slide down beside walls; what walls enclose is never refilled.
 ///
 ///     _       empty; the refill fills it     O       wall
 ///     a to f  creature of colour 1 to 6      l, L    destructible wall with 1 or 2 hit points
