@@ -14,6 +14,7 @@ inline constexpr BoostPlace kBoostPlaces[] = {
     {BoostType::kBoostType2, 0, "boost_wiper"},
     {BoostType::kBoostType3, 88, "boost_easycombine"},
 };
+static_assert(std::size(kBoostPlaces) == countMembers<BoostType>(), "each boost needs a place");
 inline constexpr double kBoostsY = 40;
 
 /// At its place.

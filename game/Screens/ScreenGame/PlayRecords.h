@@ -12,11 +12,12 @@ inline std::optional<int> highScoreOf(const LevelRecord& level) {
 
 /// "nil" is a boost that the level doesn't offer.
 inline Record boostsForAnalytics(const Boosts& boosts) {
-  const auto text = [&](BoostType type) {
+  constexpr const char* kNames[] = {"boostBlaster", "boostWiper", "boostPotion"};
+  Record record;
+  for (std::size_t i = 0; i < std::size(kNames); ++i) {
+    const auto type = static_cast<BoostType>(i);
     const std::optional<bool> chosen = boosts[type];
-    return std::string(!chosen ? "nil" : *chosen ? "true" : "false");
-  };
-  return {{"boostBlaster", text(BoostType::kBoostType1)},
-          {"boostWiper", text(BoostType::kBoostType2)},
-          {"boostPotion", text(BoostType::kBoostType3)}};
+    record.set(entryFor(type, kNames), !chosen ? "nil" : *chosen ? "true" : "false");
+  }
+  return record;
 }

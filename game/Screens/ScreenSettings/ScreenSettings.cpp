@@ -1,5 +1,7 @@
 #include "ScreenSettings.h"
 
+#include <algorithm>
+
 #include "Background.h"
 #include "OutlinedText.h"
 #include "Places.h"
@@ -18,8 +20,8 @@ constexpr double kHeaderY = 70;             // from the top
 constexpr double kLetteringY = -3;          // from the middle of the ribbon
 constexpr double kRestoreY = 120;           // from the middle, as all that follows
 
-constexpr double kFirstRowY = -50, kRowHeight = 50;
-constexpr double kLabelX = 20;  // its right end
+constexpr double kRowsHeight = 160, kRowHeight = 50;  // of all rows at the most, around the middle; of each
+constexpr double kLabelX = 20;                        // its right end
 constexpr double kSwitchX = 50;
 
 constexpr double kPanelY = 35, kPanelWidth = 240, kPanelHeight = 250;  // behind the rows and the button below them
@@ -94,11 +96,12 @@ void ScreenSettings::build(const Value&) {
       {.x = screenLeft + kBackX, .y = screenBottom - kBackY, .id = "btBack", .onRelease = [this] { onBack(); }}));
   insertSign();
 
-  double y = centerY + kFirstRowY;
+  const double rowHeight = std::min(kRowHeight, kRowsHeight / std::size(kRows));
+  double y = centerY - rowHeight * (std::size(kRows) - 1) / 2;
   for (const auto& [label, id, isOn, turn] : kRows) {
     insert(QVStyle->newText("settingsOptions", {.label = label, .x = centerX + kLabelX, .y = y, .anchorX = 1}));
     insert(newSwitch(id, y, isOn(), turn));
-    y += kRowHeight;
+    y += rowHeight;
   }
 
   insert(QVStyle->newButton("restorePurchasesButton",

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <iterator>
 #include <set>
 
 #include "HeardSound.h"
@@ -51,7 +52,9 @@ TEST_F(QVAudioConfigTest, EverySoundHasItsFileAndEveryFileItsSound) {
        std::filesystem::directory_iterator(RESOURCES_FOLDER "/" + std::string(soundsResourcesFolder))) {
     made.insert(soundsResourcesFolder + file.path().filename().string());
   }
-  EXPECT_EQ(named, made);
+  std::vector<std::string> alone;
+  std::ranges::set_symmetric_difference(named, made, std::back_inserter(alone));
+  EXPECT_THAT(alone, testing::IsEmpty()) << "a name in QVAudioConfig.h without a score, or a score without a name here";
 }
 
 // --- what is heard -------------------------------------------------------------------------------------------------
