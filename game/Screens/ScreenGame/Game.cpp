@@ -189,7 +189,7 @@ void Game::gridJoinedBlocksListener(const std::vector<Ref<Block>>& blocks, const
     pointsExtra = std::max(pointsExtra, block->pointsExtra);
     ++typeBlocksCount[block->type];
   }
-  const int score = points + (static_cast<int>(blocks.size()) - 3) * pointsExtra;
+  const int score = points + (static_cast<int>(blocks.size()) - kShortestChain) * pointsExtra;
   makePointsAnimation(score, *last);
   increaseScore(score);
   checkLevelGoals();

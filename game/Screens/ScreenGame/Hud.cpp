@@ -52,9 +52,9 @@ void Hud::insertPauseButton() {
 }
 
 void Hud::insertMoves() {
-  movesHolder = insert(newPanel("movesHolder", {.label = "MOVES", .x = screenRight - kMovesRight}));
-  movesHolder->y = screenTop + movesHolder->contentHeight() / 2 + kMovesTop;
-  movesText = movesHolder->insert(newHudNumber(30, kMovesText));
+  const auto holder = insert(newPanel("movesHolder", {.label = "MOVES", .x = screenRight - kMovesRight}));
+  holder->y = screenTop + holder->contentHeight() / 2 + kMovesTop;
+  movesText = holder->insert(newHudNumber(30, kMovesText));
 }
 
 void Hud::insertLevelNumber(int index) {

@@ -37,7 +37,6 @@ class Hud : public LivingGroup {
   void restartGameListener();
 
   Ref<WidgetButton> pauseButton;
-  Ref<Holder> movesHolder;
   Ref<UpdatableText> movesText, scoreText;
   std::vector<Ref<StateImage>> stars;
   Ref<HudGoal> goalGroup;
