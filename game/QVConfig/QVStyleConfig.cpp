@@ -96,6 +96,7 @@ const struct {
     {"popupResumeButton", kPopupSheet, "bt_play"},
     {"pauseMenu", kPopupSheet, "bt_map"},
     {"pauseTutorial", kPopupSheet, "bt_tutorial"},
+    // these two take any short word
     {"exitLevelOk", kPopupSheet, "bt_short2", {16, kWhite, 0, -2}},
     {"popupGreenButton", kPopupSheet, "bt_short", {16, kWhite, 0, -2}},
     {"outOfMovesContinue", kPopupSheet, "bt_continue", {18, kWhite, 8, 6}},

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <filesystem>
+#include <set>
 #include <utility>
 
 #include "../../../tools/sounds/Measurement.h"
@@ -160,6 +162,16 @@ double differenceOf(const std::vector<double>& first, const std::vector<double>&
   double sum = 0;
   for (std::size_t i = 0; i < first.size(); ++i) sum += std::abs(first[i] - second.at(i));
   return sum / static_cast<double>(first.size());
+}
+
+TEST(Sounds, AreAllMeasured) {
+  std::set<std::string> measured(std::begin(kMusic), std::end(kMusic));
+  for (auto& effect : kEffects) {
+    for (std::size_t i = 1; i <= effect.variants; ++i) measured.insert(variantOf(effect, i));
+  }
+  for (const auto& file : std::filesystem::directory_iterator(kFolder)) {
+    EXPECT_TRUE(measured.contains(file.path().stem())) << file.path().stem() << " is missing in kEffects";
+  }
 }
 
 TEST(Sounds, EffectsStartAtOnceLastAsLongAsTheirOccasionAndEndInSilence) {

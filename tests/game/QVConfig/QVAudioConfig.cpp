@@ -54,7 +54,7 @@ TEST_F(QVAudioConfigTest, EverySoundHasItsFileAndEveryFileItsSound) {
   }
   std::vector<std::string> alone;
   std::ranges::set_symmetric_difference(named, made, std::back_inserter(alone));
-  EXPECT_THAT(alone, testing::IsEmpty()) << "a name in QVAudioConfig.h without a score, or a score without a name here";
+  EXPECT_THAT(alone, testing::IsEmpty()) << "a name without a score, or a score without a name in allSounds";
 }
 
 // --- what is heard -------------------------------------------------------------------------------------------------
