@@ -310,6 +310,20 @@ struct FakeStoreTest : QVShopTest {
     startLibrary({.microsoft = true});
     app().modules.add("qvenginelibrary.QVNatives.QVWindowsPhoneIAP", [this] { return Value(store); });
   }
+  /// Where all documents lie in one database, which another program may hold.
+  void startAgainOnDevice() {
+    ApplicationSettings settings = testSettings();
+    settings.facts->environment = "device";
+    startAgain(settings);
+    app().modules.add("QVConfig.QVTableToDiskConfig", [] {
+      return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
+    });
+  }
+  Ref<Database> holdDocuments() const {
+    const auto other = make<Database>(documents + "/tables.db");
+    EXPECT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
+    return other;
+  }
   Ref<FakeStore> store = make<FakeStore>();
 };
 
@@ -473,20 +487,11 @@ TEST_F(FakeStoreTest, WithoutATokenARequestCountsAsANewPurchase) {
 
 /// Another program holds the database while the game starts.
 TEST_F(FakeStoreTest, WhatIsBoughtBeforeTheCreditsCanBeReadIsAdded) {
-  ApplicationSettings settings = testSettings();
-  settings.facts->environment = "device";
-  const auto startOnDevice = [&] {
-    startAgain(settings);
-    app().modules.add("QVConfig.QVTableToDiskConfig", [] {
-      return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
-    });
-  };
-  startOnDevice();
+  startAgainOnDevice();
   QVCredits->setCredits(kCoins, 54321);
   QVShop->buy(QVProducts->getProduct(kHeart));
-  startOnDevice();
-  const auto other = make<Database>(documents + "/tables.db");
-  ASSERT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
+  startAgainOnDevice();
+  const Ref<Database> other = holdDocuments();
   (void)*QVShop;
   store->deliver("purchased", ".coinpack1");
   QVShop->buy(QVProducts->getProduct(kHeart));
@@ -499,6 +504,24 @@ TEST_F(FakeStoreTest, WhatIsBoughtBeforeTheCreditsCanBeReadIsAdded) {
   EXPECT_EQ(QVCredits->getCredits(kLives), 6 + 1);
   EXPECT_EQ(QVProducts->getProduct(kHeart)->getPurchaseCount(), 2);
   EXPECT_THAT(store->finished, ElementsAre("purchased"));
+}
+
+TEST_F(FakeStoreTest, WhatIsGivenBeforeTheOldNotesCanBeReadIsNotGivenAgain) {
+  store->consume = [] { return true; };  // it never hears of it
+  const auto deliver = [this](const char* token) {
+    (void)*QVShop;
+    store->token = token;
+    store->deliver("purchased", ".coinpack1");
+  };
+  startAgainOnDevice();
+  deliver("first");
+  startAgainOnDevice();
+  const Ref<Database> other = holdDocuments();
+  deliver("second");
+  other->execute("COMMIT");
+  advance(2000);
+  for (const char* token : {"first", "second"}) deliver(token);
+  EXPECT_EQ(coins(), 11000);
 }
 
 TEST_F(FakeStoreTest, AStoreThatNeverConfirmsTheConsumption) {
