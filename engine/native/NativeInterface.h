@@ -84,7 +84,7 @@ class NativeInterface {
   std::function<Ref<WebView>(const Bounds& place, WebRequestListener listener)> fakeWebView;
   /// Whether it was shown.
   bool showAppStorePopup(const AppStorePopup& popup) { return fakeAppStorePopup && fakeAppStorePopup(popup); }
-  bool canShowRatingPopup() const { return playsRatingPopup; }
+  bool canShowRatingPopup() const { return hasFakeRatingPopup; }
   /// A window with a mail that the player can change and send; `mail` holds "to", "subject", "body" and "attachment".
   bool canShowMail() const { return static_cast<bool>(fakeMail); }
   bool showMail(const Record& mail) { return fakeMail && fakeMail(mail); }
@@ -92,7 +92,7 @@ class NativeInterface {
   // Desktops have none of these. A function here shows them in the system's place, and answers whether it did.
   std::function<bool(const AppStorePopup&)> fakeAppStorePopup;
   std::function<bool(const Record& mail)> fakeMail;
-  bool playsRatingPopup = false;
+  bool hasFakeRatingPopup = false;
 
   void setStatusBarVisible(bool isVisible) { (void)isVisible; }
   /// Hides the status bar and the navigation bar until the player draws them in. Desktops have none.

@@ -37,10 +37,10 @@ std::string encode(const std::string& text) {
 
 /// Whether an advert may open the address outside the game: a page of the web, or one in a store's own program.
 bool leadsToWebOrStore(const std::string& url) {
-  constexpr const char* kStarts[] = {"http://",      "https://", "market://",
-                                     "itms-apps://", "amzn://",  "ms-windows-store:"};
+  constexpr const char* kStores[] = {"market://", "itms-apps://", "amzn://", "ms-windows-store:"};
   const std::string address = lowerCase(url);
-  return std::ranges::any_of(kStarts, [&](const char* start) { return address.starts_with(start); });
+  const auto isStart = [&](const char* start) { return address.starts_with(start); };
+  return !withoutWebScheme(address).empty() || std::ranges::any_of(kStores, isStart);
 }
 
 /// The folder for temporary files is private to this program.

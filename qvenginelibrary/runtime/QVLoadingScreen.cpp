@@ -125,7 +125,7 @@ void LoadingScreen::showLoadingScreen(const LoadingScreenParams& params) {
       *fill, {.width = kTrackWidth, .time = params.loadTime, .onComplete = [this] { enterTarget(); }});
 }
 
-/// The scene may go on with the picture. The bar fades over it.
+/// The scene may go on with the picture, which lies beneath the bar. The bar fades over it.
 void LoadingScreen::enterTarget() {
   if (target.empty()) return;
   app().scenes.gotoScene(std::exchange(target, {}), {.params = std::exchange(targetParams, {})});

@@ -165,7 +165,7 @@ void SocialNetwork::postToWall(const WallPostParams& params) {
         "ERROR : QVFB : postToWall - missing at least one of the required fields 'name', 'caption' and 'description'.");
   makeRequest({.type = FB_SHOW_DIALOG,
                .action = "feed",
-               .params = localised(params.requestParams),
+               .params = localised(post),
                .permissions = getPermissionsForRequest("postToWall"),
                .analytics = params.analytics,
                .blockInterface = params.blockInterface,

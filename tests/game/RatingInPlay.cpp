@@ -44,7 +44,7 @@ TEST_F(RatingInPlay, LaterBringsTheQuestionBackAndNoDoesNot) {
 }
 
 TEST_F(RatingInPlay, WhoHasRatedTheGameIsAskedNoMore) {
-  app().native.playsRatingPopup = true;
+  app().native.hasFakeRatingPopup = true;
   win(16);
   giveFiveStars();
   play("tap btrateButton\nwait 1000\n");

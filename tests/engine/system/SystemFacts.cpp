@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-TEST(SystemFacts, PlayTheMachinesThatTheProgramIsMadeFor) {
+TEST(SystemFacts, KnowTheMachinesThatTheProgramIsMadeFor) {
   struct Case {
     const char* name;
     const char* platform;

@@ -1,6 +1,7 @@
 #include "QVInterstitialHTML.h"
 
 #include "AdsTest.h"
+#include "FakeBrowser.h"
 #include "Touches.h"
 
 namespace {
@@ -69,30 +70,17 @@ TEST_F(QVInterstitialHTMLTest, WithoutAPageThereIsNothingToShow) {
   EXPECT_EQ(requests.size(), 1u);
 }
 
-struct FakePage final : WebView {
-  void request(const std::string& url) override { requested = url; }
-  void remove() override {}
-  std::string requested;
-};
-
 TEST_F(QVInterstitialHTMLTest, LinksOpenInTheBrowserAndTheDiskStaysClosed) {
-  const auto view = make<FakePage>();
-  NativeInterface::WebRequestListener ask;
-  app().native.fakeWebView = [&](const Bounds&, NativeInterface::WebRequestListener listener) {
-    ask = std::move(listener);
-    return view;
-  };
+  const FakeBrowser browser;
   std::vector<std::string> opened;
   app().native.fakeOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
   const auto isLoaded = [&](const std::string& url, std::optional<bool> isTapped = {}) {
-    WebRequestEvent event(url, 0);
-    event.isTapped = isTapped;
-    return ask(event).holds();
+    return browser.view->asks(url, 0, isTapped);
   };
 
   init({{"requestUrl", "http://ads"}});
   show();
-  EXPECT_TRUE(isLoaded(view->requested));
+  EXPECT_TRUE(isLoaded(browser.view->addresses.at(0)));
   for (const char* other : {"file:///etc/passwd", "FILE:///etc/passwd", "smb://host/program", "tel:0900123456"}) {
     EXPECT_FALSE(isLoaded(other, true));
     advance(50);

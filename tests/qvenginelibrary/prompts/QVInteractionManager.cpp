@@ -111,7 +111,7 @@ TEST_F(InteractionsTest, ActionsGetTheirOwnParametersWhereNoOthersAreGiven) {
 }
 
 TEST_F(InteractionsTest, RulesShowTheLibrarysOwnDialogues) {
-  app().native.playsRatingPopup = true;
+  app().native.hasFakeRatingPopup = true;
   const auto isShown = [](const char* text) { return app().stage.describe().find(text) != std::string::npos; };
   add("content", R"({"action": {"config": "qvenginelibrary.QVContents.QVContentRating.QVContentRating",
                                 "params": {"rateAlert": {"message": "New levels?"}}}})");

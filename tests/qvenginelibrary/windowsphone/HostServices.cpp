@@ -61,7 +61,7 @@ TEST_F(HostServicesTest, RemindersCarryTheNameOfTheGame) {
 }
 
 TEST_F(HostServicesTest, SharingAndRating) {
-  app().native.playsRatingPopup = true;
+  app().native.hasFakeRatingPopup = true;
   EXPECT_FALSE(QVRate->rate()) << "nobody is there";
   serve("WP8-QVShare");
   serve("WP8-rateApp", true);
