@@ -1,6 +1,7 @@
 #include "QVContentScreening.h"
 
 #include "Clock.h"
+#include "QVConfiguration.h"
 #include "QVContentFeedbackStylesheet.h"
 #include "QVContentStack.h"
 #include "QVI18n.h"
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr char kUsualTitle[] = "QVFeedback Default Title";
+constexpr char kRatingContent[] = "QVContents.QVContentRating.QVContentRating";
 constexpr double kTitleWidth = 200, kTitleMargin = 30;
 constexpr ImageSize kUsualBox{320, 220};
 
@@ -36,7 +38,9 @@ void QVContentScreeningParams::read(const Record& described) {
   const Record describedStars = described["stars"].get(Record());
   stars = readStars(describedStars, defaultFeedbackStars());
   for (const Value& star : describedStars.items()) {
-    if (!rateStylesheet) rateStylesheet = namedStylesheet(star["action"]["params"]["stylesheet"]);
+    const InteractionAction action = InteractionAction::read(star["action"]);
+    const bool leadsToRating = action.config == configQV->libPath + kRatingContent;
+    if (leadsToRating && !rateStylesheet) rateStylesheet = namedStylesheet(action.params["stylesheet"]);
   }
 }
 

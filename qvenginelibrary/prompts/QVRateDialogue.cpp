@@ -25,10 +25,11 @@ bool RateDialogue::show(const Params& params) {
 bool RateDialogue::run(const Record& params) {
   QVContentRatingParams question;
   question.read(params);
-  const Value& error = params["errorAlert"];
-  return show({.rateAlert = question.rateAlert,
-               .stylesheet = question.stylesheet,
-               .errorAlert = {.title = error["title"].get(""),
-                              .message = error["message"].get(""),
-                              .button = error["button"].get("Close")}});
+  Params wanted{.rateAlert = question.rateAlert, .stylesheet = question.stylesheet};
+  const Value& described = params["errorAlert"];
+  auto& [title, message, button] = wanted.errorAlert;
+  title = described["title"].get(title);
+  message = described["message"].get(message);
+  button = described["button"].get(button);
+  return show(wanted);
 }

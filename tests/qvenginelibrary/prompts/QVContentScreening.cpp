@@ -93,6 +93,22 @@ TEST_F(PromptTest, ADescribedVoteHasItsOwnTextsStarsAndStyleSheet) {
   EXPECT_EQ(app().native.alert()->title, "Oh");
 }
 
+TEST_F(PromptTest, OnlyAStarThatLeadsToTheRatingSaysHowThatLooks) {
+  for (const double width : {100, 200}) {
+    ContentStylesheet sheet;
+    sheet.boxDimensions.width = width;
+    app().modules.bind(width == 100 ? "aGame.Narrow" : "aGame.Wide", sheet);
+  }
+  QVContentScreeningParams described;
+  described.read(decodeJson(R"({"stars": [
+      {"action": {"config": "aGame.Thanks", "params": {"stylesheet": "aGame.Narrow"}}},
+      {"action": {"config": "qvenginelibrary.QVContents.QVContentRating.QVContentRating",
+                  "params": {"stylesheet": "aGame.Wide"}}}]})")
+                     ->get(Record()));
+  ASSERT_TRUE(described.rateStylesheet);
+  EXPECT_EQ(described.rateStylesheet->boxDimensions.width, 200);
+}
+
 TEST_F(PromptTest, WhoLikesTheGameIsAskedToRateIt) {
   const struct {
     const char* button;
@@ -103,7 +119,7 @@ TEST_F(PromptTest, WhoLikesTheGameIsAskedToRateIt) {
                 {"rateLaterButton", true, {"delayedRating", "Rating Later"}},
                 {"rateCancelButton", true, {"refusedRating", "Rating Never"}}};
   for (const auto& [button, canRate, expected] : kCases) {
-    app().native.playsRatingPopup = canRate;
+    app().native.hasFakeRatingPopup = canRate;
     open<QVContentScreening>();
     tap(star(5));
     tap("btVote");
@@ -134,7 +150,7 @@ TEST_F(PromptTest, StarsAreAsTheMakerWantsThem) {
   EXPECT_TRUE(isShown("Fine!"));
   tap(star(2, 3));
   tap("btVote");
-  app().native.playsRatingPopup = true;
+  app().native.hasFakeRatingPopup = true;
   EXPECT_THAT(settle(), ElementsAre("acceptedFeedback", "Feedback Confirm 2", "acceptedRating"));
 
   std::string many = "{}";
