@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Colors.h"
+#include "Colour.h"
 #include "LivingGroup.h"
 #include "QVScreenDimensions.h"
 #include "QVStyle.h"

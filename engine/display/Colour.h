@@ -19,6 +19,11 @@ struct Colour {
   bool operator==(const Colour&) const = default;
 };
 
+/// The same with red, green and blue from 0 to 255, as painters write them.
+constexpr Colour rgb(double red, double green, double blue, double alpha = 1) {
+  return {red / 255, green / 255, blue / 255, alpha};
+}
+
 enum class BlendMode { kNormal, kAdd, kMultiply, kScreen };
 inline constexpr const char* kBlendModeNames[] = {"normal", "add", "multiply", "screen"};
 constexpr Names<BlendMode> namesOf(BlendMode) { return kBlendModeNames; }

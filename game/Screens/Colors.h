@@ -15,11 +15,6 @@ inline ColorTheme currentColorTheme() {
   return enumNamed<ColorTheme>(QVSettings->read(kCurrentColorTheme, "")).value_or(ColorTheme::kBlue);
 }
 
-/// A colour by its parts from 0 to 255.
-constexpr Colour rgb(int red, int green, int blue, double alpha = 1) {
-  return {red / 255.0, green / 255.0, blue / 255.0, alpha};
-}
-
 /// The colour of one kind of element in each theme: `Colors::hudText[currentColorTheme()]`.
 struct ThemePalette {
   Colour red, purple, green, blue;

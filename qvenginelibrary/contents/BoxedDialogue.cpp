@@ -65,10 +65,8 @@ ContentStylesheet boxedStylesheet(const std::string& module) {
   ContentStylesheet sheet;
   sheet.text = {{"Title", {.font = kBoxedFont, .size = 15, .color = Colour(0.8, 0.08, 0.16)}}};
   sheet.border = {{"Header", header(tiles)}};
-  sheet.box = {{"Default",
-                {.color = Colour(13.0 / 255, 172.0 / 255, 248.0 / 255),
-                 .inset = {kInset, kInset, kInset, kInset},
-                 .border = frame(tiles)}}};
+  sheet.box = {
+      {"Default", {.color = rgb(13, 172, 248), .inset = {kInset, kInset, kInset, kInset}, .border = frame(tiles)}}};
   sheet.images = {{"icon", boxedImage(module, "rodudaroz_logo")}};
   sheet.positions = {{"Icon", {-100, -125}}, {"Title", {0, -138}}};
   return sheet;

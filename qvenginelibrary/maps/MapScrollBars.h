@@ -16,7 +16,7 @@ struct MapBarStyle {
   };
 
   double width = 10;  ///< how thick they are
-  Colour customSliderRGB{75 / 255.0};
+  Colour customSliderRGB = rgb(75, 75, 75);
   double xOffset = 0, yOffset = 0;       ///< how much further the side bar and the bottom bar are from the window
   bool fade = false;                     ///< shows them only while the map moves
   std::optional<Picture> customArrow{};  ///< stands on each slider, and lies on the bottom one

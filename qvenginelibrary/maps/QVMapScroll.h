@@ -28,7 +28,7 @@ class QVMapScroll : public LivingGroup {
     double max = 1;
     double min = 0;
     bool limitByLargerSide = false;  ///< zooms out until all of the map is seen, not just until it fills the window
-    MapBarStyle customBarParams{.width = 5, .customSliderRGB = 175 / 255.0, .fade = true};
+    MapBarStyle customBarParams{.width = 5, .customSliderRGB = rgb(175, 175, 175), .fade = true};
     Mask maskParams{};  ///< hides what lies beside the window; absent hides nothing
     /// Whether all touches on the map begin with the scroller. It hands a tap on to what is there; a finger that moves,
     /// and a second one, are for the map.

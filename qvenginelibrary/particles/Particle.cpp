@@ -19,9 +19,7 @@ double chance() { return app().random.real(); }
 
 double degreesOf(Point way) { return std::atan2(way.y, way.x) * 180 / std::numbers::pi; }
 
-Colour shownColour(const std::array<double, 3>& channels) {
-  return {channels[0] / 255, channels[1] / 255, channels[2] / 255};
-}
+Colour shownColour(const std::array<double, 3>& channels) { return rgb(channels[0], channels[1], channels[2]); }
 
 /// Where particles come from, and how that is turned.
 struct Origin {

@@ -69,7 +69,7 @@ std::vector<Colour> coloursAt(const std::vector<Point>& places) {
   for (const Point& place : places) {
     const Point shown = app().screen.toPixels(app().window).apply(place);
     const unsigned char* found = pixel(*seen, static_cast<int>(shown.x), static_cast<int>(shown.y));
-    colours.emplace_back(found[0] / 255.0, found[1] / 255.0, found[2] / 255.0);
+    colours.push_back(rgb(found[0], found[1], found[2]));
   }
   return colours;
 }

@@ -144,7 +144,7 @@ TEST_F(Pictures, PicturesAreCrispAtEveryScale) {
     open(kWidth * scale, kHeight * scale);
     // Odd places, as layouts have them: half a pixel must not blur the picture, nor must a turn onto its side.
     const auto picture = show(tile(1), 20.125, 20.375);
-    const Colour red(220 / 255.0, 40 / 255.0, 40 / 255.0), spot(1, 240 / 255.0, 120 / 255.0);
+    const Colour red = rgb(220, 40, 40), spot = rgb(255, 240, 120);
     for (const double rotation : {0, 90, 180, -90, 360}) {
       picture->rotation = rotation;
       for (const auto& [texel, colour] : {std::pair(1, red), {2, spot}, {5, spot}, {6, red}}) {
@@ -282,7 +282,7 @@ TEST_F(Pictures, NothingShowsBesideAWindow) {
   inner->insert(make<Rect>(0, 0, 200, 200));
   inner->insert(tile(1))->xScale = 20;
   inner->x = 10;
-  expectColour(colourAt(30.5, 30), {220 / 255.0, 40 / 255.0, 40 / 255.0}, 0.01);
+  expectColour(colourAt(30.5, 30), rgb(220, 40, 40), 0.01);
   expectColour(colourAt(29, 30), Colour(0.0));
   expectColour(colourAt(41, 30), Colour(0.0));
   inner->x = 20;  // side by side: they have no place in common

@@ -6,7 +6,7 @@
 #include <filesystem>
 
 #include "Capture.h"
-#include "Colors.h"
+#include "Colour.h"
 #include "GameModules.h"
 #include "LibraryModules.h"
 #include "QVStyle.h"
