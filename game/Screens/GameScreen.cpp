@@ -1,5 +1,6 @@
 #include "GameScreen.h"
 
+#include "Popup.h"
 #include "QVBackKeyListeners.h"
 #include "Textures.h"
 
@@ -17,8 +18,8 @@ void GameScreen::enter(const Value&) {
 }
 
 void GameScreen::exit() {
-  onExit();
   stopListening();
+  onExit();
   root->gameObject_stop();
   leaveBackKey();
 }
@@ -26,12 +27,15 @@ void GameScreen::exit() {
 void GameScreen::overlayBegan(const std::string&) { leaveBackKey(); }
 void GameScreen::overlayEnded(const std::string&) { takeBackKey(); }
 
+/// Adverts and questions to the player lie above the screen and its popups, whichever came first. The key is theirs.
 void GameScreen::takeBackKey() {
-  QVBackKeyListeners->addBackKeyListener(*this, [this] {
-    if (popups->isEmpty()) onBack();
-  });
+  const auto goBack = [this] {
+    const Ref<Popup> popup = popups->peekContent();
+    popup ? popup->goBack() : onBack();
+  };
+  QVBackKeyListeners->insertBackKeyListener(*this, goBack, BackKeyListeners::kBottom);
 }
-void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(); }
+void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(*this); }
 
 void GameScreen::expect(std::initializer_list<std::span<const char* const>> sheets) {
   std::vector<std::string> names;

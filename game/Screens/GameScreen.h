@@ -19,7 +19,8 @@
 ///       void onBack() override { app().scenes.gotoScene(homeScreenScriptFile); }
 ///     };
 ///
-/// Popups are pushed on `popups`, which lies above all else on the screen. The back key closes them first.
+/// Popups are pushed on `popups`, which lies above all else on the screen. While one is open, the back key does what
+/// its close button does, and nothing if it has none.
 class GameScreen : public Scene, public ListenerControls {
  public:
   void create(const Value& params) final;
@@ -35,10 +36,6 @@ class GameScreen : public Scene, public ListenerControls {
   /// Nothing happens, unless the screen says what.
   virtual void onBack() {}
 
-  // Between these two the back key leads to `onBack`, or to the popup on top; a screen may lead it elsewhere.
-  virtual void takeBackKey();
-  virtual void leaveBackKey();
-
   /// Which pictures the player sees on this screen and soon after. All others are let go.
   static void expect(std::initializer_list<std::span<const char* const>> sheets);
 
@@ -49,4 +46,8 @@ class GameScreen : public Scene, public ListenerControls {
   /// What is on the screen.
   Ref<LivingGroup> root;
   Ref<ContentStack> popups;
+
+ private:
+  void takeBackKey();
+  void leaveBackKey();
 };

@@ -1,7 +1,6 @@
 #include "QVBackKeyListeners.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "Keys.h"
 #include "NativeInterface.h"
@@ -40,7 +39,7 @@ void BackKeyListeners::setLocked(const Counted& holder, bool isHeld) {
 
 void BackKeyListeners::addHomeBackKeyListener() {
   insertBackKeyListener(
-      *this, [this] { confirmExit(); }, std::numeric_limits<std::size_t>::max());
+      *this, [this] { confirmExit(); }, kBottom);
 }
 
 void BackKeyListeners::addConfirmExit() {

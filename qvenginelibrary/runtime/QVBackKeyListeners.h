@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <vector>
 
 #include "Handle.h"
@@ -23,6 +24,7 @@ class BackKeyListeners : public Counted {
   void addBackKeyListener(const Counted& owner, Action action);
   /// Position 1 is the top.
   void insertBackKeyListener(const Counted& owner, Action action, std::size_t position = 1);
+  static constexpr std::size_t kBottom = std::numeric_limits<std::size_t>::max();
   /// The owner's uppermost action.
   void removeBackKeyListener(const Counted& owner);
   /// Empties the list.
@@ -33,6 +35,7 @@ class BackKeyListeners : public Counted {
   void removeHomeBackKeyListener() { removeBackKeyListener(*this); }
   void addConfirmExit();
   void removeConfirmExit() { removeBackKeyListener(*this); }
+  void confirmExit();  ///< asks at once
 
   /// As long as somebody holds the lock, the key does nothing. It may be held by an object, which lets go when it ends,
   /// or under a name.
@@ -62,7 +65,6 @@ class BackKeyListeners : public Counted {
     Action action;
   };
   bool onKey(KeyEvent& event);
-  void confirmExit();
 
   std::vector<Listener> listeners;  ///< the top one first
   Tracked locks, blockers;

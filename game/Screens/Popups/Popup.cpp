@@ -5,7 +5,6 @@
 #include "Colors.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
-#include "QVBackKeyListeners.h"
 #include "Shapes.h"
 
 namespace {
@@ -35,9 +34,6 @@ Popup::Popup(ContentStack& host) : Content(host), stack(host), body(LivingGroup:
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void Popup::appear() {
-  QVBackKeyListeners->insertBackKeyListener(*this, [this] {
-    if (alpha * body->alpha == 1 && isActive()) onBackKey();  // while it comes and goes, it leads nowhere
-  });
   const Ref<Popup> beneath = replaced();
   if (beneath) beneath->giveWay();
   if (std::exchange(stack.staysDark, false)) {
@@ -49,6 +45,10 @@ void Popup::appear() {
   const double delay = beneath ? kTurnTime : 0;
   transitionLocked(*this, {.alpha = 1, .time = kFadeTime - delay, .delay = delay, .onComplete = [this] { onShown(); }},
                    kFade);
+}
+
+void Popup::goBack() {
+  if (alpha * body->alpha == 1 && isActive()) onBackKey();
 }
 
 /// It goes at once, also from beneath others. Only a fade that comes to its end leads on.

@@ -22,6 +22,9 @@ class Popup : public Content {
  public:
   explicit Popup(ContentStack& host);
 
+  /// As its close button does. Nothing happens without one, and while the popup comes or goes.
+  void goBack();
+
  protected:
   struct Frame {
     double x = 0, y = 0;  ///< of the middle of the box

@@ -92,9 +92,7 @@ void ScreenHome::onExit() {
   QVGooglePlus->removePlusOneButton();
 }
 
-/// It asks whether to leave the game, below whatever else the key leads to.
-void ScreenHome::takeBackKey() { QVBackKeyListeners->addHomeBackKeyListener(); }
-void ScreenHome::leaveBackKey() { QVBackKeyListeners->removeHomeBackKeyListener(); }
+void ScreenHome::onBack() { QVBackKeyListeners->confirmExit(); }
 
 void ScreenHome::showPlusOneButton() {
   QVGooglePlus->newPlusOneButton({.x = screenRight - kPlusOneX,

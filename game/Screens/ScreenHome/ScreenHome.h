@@ -13,8 +13,7 @@ class ScreenHome : public GameScreen {
   void build(const Value& params) override;
   void onEnter() override;
   void onExit() override;
-  void takeBackKey() override;
-  void leaveBackKey() override;
+  void onBack() override;
 
  private:
   void insertButton(const char* style, const ButtonParams& params);

@@ -261,15 +261,15 @@ TEST_F(ScreenMapTest, TheBackKeyClosesPopupsBeforeItLeadsHome) {
   EXPECT_EQ(screen(), homeScreenScriptFile) << "the advance ended with the map";
 }
 
-TEST_F(ScreenMapTest, AnAdvertThatComesBeforeTheMapKeepsTheBackKey) {
+TEST_F(ScreenMapTest, AnAdvertKeepsTheBackKeyWhateverOpensBeneathIt) {
   app().scenes.gotoScene(mapScreenScriptFile, {.time = 800});
   advance(400);
   const auto advert = make<Group>();
   int presses = 0;
   QVBackKeyListeners->insertBackKeyListener(*advert, [&] { ++presses; });
-  play("wait 500\nkey back\nwait 600\n");
-  EXPECT_EQ(presses, 1);
-  EXPECT_EQ(screen(), mapScreenScriptFile);
+  play("wait 500\nkey back\ntap btCoins\nwait 600\nkey back\nwait 600\n");
+  EXPECT_EQ(presses, 2);
+  EXPECT_TRUE(isOpen<PopupCoinsShop>());
 }
 
 struct FakeAdverts final : Adverts {
