@@ -105,7 +105,10 @@ TEST_F(SoundsInPlay, MusicAndEffectsTogetherAreLoudEnoughAndNeverOverload) {
 
 /// Sounds as they come while somebody plays.
 struct SoundsOfAPlay : PlayedLevel {
-  SoundsOfAPlay() { play("tap btPlay\nwait 2000\ntap 160 240\nwait 1000\n"); }
+  SoundsOfAPlay() {
+    play("tap btPlay\nwait 2000\ntap 160 240\nwait 1000\n");
+    while (music < Audio::kChannels && !app().audio.isPlaying(music)) ++music;
+  }
 
   /// The music counts as one.
   static int heard() {
@@ -113,6 +116,9 @@ struct SoundsOfAPlay : PlayedLevel {
     for (int channel = 1; channel <= Audio::kChannels; ++channel) count += app().audio.isPlaying(channel);
     return count;
   }
+  double musicVolume() const { return app().audio.volume(music); }
+
+  int music = 1;  ///< its channel
 };
 
 TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
@@ -133,23 +139,57 @@ TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
 
 TEST_F(SoundsOfAPlay, ResultsAreHeardAloneAndTheMusicOfTheMapFollowsThem) {
   ASSERT_EQ(heard(), 1);
-  int music = 1;
-  while (!app().audio.isPlaying(music)) ++music;
-  const auto volume = [music] { return app().audio.volume(music); };
   playUntil<PopupGameOverWin>();
-  EXPECT_EQ(volume(), 0);
+  EXPECT_EQ(musicVolume(), 0);
   play("tap btRetry\nwait 600\n");
-  EXPECT_EQ(volume(), 1);
+  EXPECT_EQ(musicVolume(), 1);
 
   playUntil<PopupGameOverWin>();
   advance(8000);
-  EXPECT_GT(volume(), 0.2) << "the jingle is over, and the player still there";
+  EXPECT_GT(musicVolume(), 0.2) << "the jingle is over, and the player still there";
   play("tap btNext\n");
   while (app().audio.isPlaying(music)) {
-    EXPECT_LT(volume(), 0.5);
+    EXPECT_LT(musicVolume(), 0.5);
     advance(50);
   }
+  advance(1000);
   EXPECT_EQ(screen(), mapScreenScriptFile);
+  EXPECT_EQ(heard(), 1);
+}
+
+TEST_F(SoundsOfAPlay, TheNextPlayHasItsWholeMusicThoughTheJingleWasAboutToEnd) {
+  const auto showResult = [this] {
+    find<ContentStack>()->push<PopupGameOverWin>();
+    advance(1000);
+  };
+  showResult();
+  int rest = 0;
+  for (; musicVolume() == 0; rest += 50) advance(50);
+  play("tap btRetry\nwait 1000\n");
+  showResult();
+  advance(rest - 250);
+  play("tap btRetry\nwait 4000\n");
+  EXPECT_EQ(musicVolume(), 1);
+}
+
+TEST_F(SoundsOfAPlay, AWinThatIsCountedWhenThePlayerHasGoneBringsNoJingle) {
+  play("tap btPause\nwait 600\n");
+  const Ref<Block> creature = grid().available.findMove().front();
+  for (int i = 0; i < 40; ++i) QVNotification->notify(kGridRemovedBlockWithPowerUpNotification, creature, 0, 0);
+  ASSERT_TRUE(find<Game>()->isOver());
+  advance(5000);
+  play("tap btMap\nwait 400\n");
+  EXPECT_EQ(heard(), 2) << "the music of both screens";
+}
+
+TEST_F(SoundsOfAPlay, AVideoThatComesWhileTheMapAppearsOnlyInterruptsItsMusic) {
+  app().scenes.gotoScene(mapScreenScriptFile, {.time = 800});
+  advance(400);
+  QVNotification->notify(kQVAdsWillStartVideo);
+  advance(1000);
+  EXPECT_EQ(heard(), 0);
+  QVNotification->notify(kQVAdsDidStopVideo);
+  advance(1000);
   EXPECT_EQ(heard(), 1);
 }
 

@@ -21,8 +21,8 @@ PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const Sou
 }
 
 void PopupGameOver::onStart() {
-  const auto bringMusicBack = [](bool isWhole) {
-    if (isWhole) QVAudio->setSoundVolume(kBGMGame, kMusicAfterwards, kMusicReturns);
+  const auto bringMusicBack = [popup = Weak<PopupGameOver>(this)] {
+    if (popup && popup->isActive()) QVAudio->setSoundVolume(kBGMGame, kMusicAfterwards, kMusicReturns);
   };
   if (QVAudio->playSound(jingle, 1, 1, bringMusicBack)) QVAudio->setSoundVolume(kBGMGame, 0, kFadeTime);
 }

@@ -27,6 +27,7 @@ ScreenMap::ScreenMap() {
 }
 
 void ScreenMap::build(const Value& params) {
+  changeMusic(kBGMMenu);  // before an advert whose video would silence it for good
   insert(make<Map>(popups, params.get(MapSceneParams())));
   insert(make<MapHud>(popups));
 }
@@ -35,7 +36,6 @@ void ScreenMap::onEnter() {
   expect({kMapSheets, kPopupSheets, kLevelSheets});
   const LevelRecord* const next = GameLevelsManager->getLevelForIndex(QVSettings->read(kLastLevelReached, 1));
   if (next && next->tutorial) app().textures.readAhead(kLevelTutorialSheet);
-  changeMusic(kBGMMenu);
   listen(kHomeButtonNotification, &ScreenMap::goHome);
 }
 
