@@ -70,11 +70,12 @@ bool TableToDisk::hasArrived(const StoredFile& file) {
   const Found<Record> stored = backends.find(file, true);
   if (stored.finding == Finding::kNotNow) return false;
   const auto arrived = awaited.extract(file);
-  if (!arrived || stored.finding == Finding::kNone) return true;
-  Record& record = arrived.mapped();
-  StoredRecordEvent event(file.fileName, record, asStored(record));
-  takeOver(record, stored.content);
-  app().events.dispatch(event);
+  if (arrived && stored.finding == Finding::kFound) {
+    Record& record = arrived.mapped();
+    StoredRecordEvent event(file.fileName, record, asStored(record));
+    takeOver(record, stored.content);
+    app().events.dispatch(event);
+  }
   storeLater();  // what was written into it meanwhile
   return true;
 }
