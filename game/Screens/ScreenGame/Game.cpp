@@ -334,6 +334,7 @@ void Game::makePointsAnimation(int points, const Block& block, double size) {
   const auto text =
       insert(QVStyle->newText(outlined(style, 1.6, edge),
                               {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
+  if (winAnimation) winAnimation->toFront();  // the blast that won may have more to show
   const double room = size * text->width() / 2 + kPointsMargin;
   text->x = std::clamp(place.x, screenLeft + room, screenRight - room);
   text->xScale = text->yScale = 0.01;

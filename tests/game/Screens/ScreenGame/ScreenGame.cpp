@@ -64,6 +64,18 @@ TEST_F(ScreenGameTest, AWinCountsWhenTheProgramIsLeftBeforeItIsCounted) {
   EXPECT_EQ(coins(), coinsBefore + 150);
 }
 
+/// The blast that wins the level goes on taking creatures.
+TEST_F(ScreenGameTest, PointsLieBeneathTheNewsOfTheWin) {
+  playUntilOver();
+  const Game& game = *find<Game>();
+  const Ref<Block> taken = grid().space.randomBlock(100, [](const Block& block) { return block.pointsExtra > 0; });
+  ASSERT_TRUE(taken);
+  const std::size_t before = game.numChildren();
+  QVNotification->notify(kGridRemovedBlockWithPowerUpNotification, taken, taken->x, taken->y);
+  ASSERT_EQ(game.numChildren(), before + 1) << "its points";
+  EXPECT_EQ(game.child(game.numChildren()), find<GameWinAnimation>());
+}
+
 /// The program is killed between the stars and the coins for them.
 TEST_F(ScreenGameTest, AWinIsKeptWithItsRewardOrNotAtAll) {
   const std::int64_t coinsBefore = coins();
