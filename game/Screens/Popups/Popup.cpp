@@ -54,6 +54,7 @@ void Popup::goBack() {
 /// It goes at once, also from beneath others. Only a fade that comes to its end leads on.
 void Popup::disappear(Callback<> onGone) {
   const auto leave = [this, onGone] {
+    const Ref<ContentStack> alive(&stack);  // whoever hears of it may leave the screen
     destroy();
     stack.staysDark = isLeadingOn;
     onGone();
