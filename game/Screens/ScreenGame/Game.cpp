@@ -49,8 +49,7 @@ constexpr Colour kPointsEdges[] = {rgb(20, 83, 184),  rgb(20, 104, 40),  rgb(176
 constexpr double kPillUp = 200, kPillDown = 400, kPillArrives = 0.65;
 constexpr double kShapeFlight = 400;
 
-constexpr double kTallySize = 54, kTallyStart = 0.8, kTallyGrowth = 0.03, kTallyEnd = 1.2;
-constexpr double kTallySeen = 450, kTallyFlight = 250, kTallyArrives = 0.2;
+// For each of the moves that are left after a win.
 constexpr std::size_t kAboveBoard = 3;
 constexpr int kDrawsForBurst = 10;
 constexpr double kBurstScale = 2;
@@ -205,45 +204,29 @@ void Game::gridRemovedBlockWithPowerUpListener(const Ref<Block>& block) {
 void Game::gridExtraMovesBonus(int score) {
   ++bonusMoves;
   increaseScore(score);
-  showTally();
-}
-
-/// What the moves that were left have brought so far: in the middle of the screen, larger with every one, among bursts
-/// on the board.
-void Game::showTally() {
-  const auto isAny = [](const Block&) { return true; };
-  if (const Ref<Block> lit = grid->space.randomBlock(kDrawsForBurst, isAny)) {
-    const Point place = contentToLocal(grid->localToContent(lit->centre()));
-    const Ref<Sprite> burst = insert(kAboveBoard, SpriteFusion->newSprite());
-    burst->x = place.x;
-    burst->y = place.y;
-    burst->xScale = burst->yScale = kBurstScale;
-    addSelfRemoveToSprite(*burst, "ended");
-    burst->play();
-  }
+  insertBurst();
   if (!tally) {
-    const TextStyle gold =
-        outlined({.font = "gamefont", .size = kTallySize, .color = rgb(255, 222, 70)}, 3, rgb(61, 15, 112));
-    tally = insert(QVStyle->newText(gold, {.x = centerX, .y = centerY}));
+    tally = insert(make<MovesTally>());
+    tally->x = centerX;
+    tally->y = centerY;
   }
-  tally->setText("+" + std::to_string(bonusMoves * kPointsPerMove));
-  const double size = std::min(kTallyStart + kTallyGrowth * bonusMoves, kTallyEnd);
-  leap(*this, *tally, "tally", size);
+  tally->show(bonusMoves);
 }
 
-double Game::tallyTime() const { return tally ? kTallySeen + kTallyFlight : 0; }
+double Game::tallyTime() const { return tally ? MovesTally::kSeen + MovesTally::kFlight : 0; }
 
-/// It flies into the score.
-void Game::collectTally() {
-  const Point target = contentToLocal(hud->placeOfScore());
-  transitionTo(*tally, {.x = target.x,
-                        .y = target.y,
-                        .xScale = kTallyArrives,
-                        .yScale = kTallyArrives,
-                        .time = kTallyFlight,
-                        .delay = kTallySeen,
-                        .transition = Easing::kInQuad,
-                        .onComplete = [](DisplayObject& collected) { collected.destroy(); }});
+/// Somewhere on the board.
+void Game::insertBurst() {
+  const auto isAny = [](const Block&) { return true; };
+  const Ref<Block> lit = grid->space.randomBlock(kDrawsForBurst, isAny);
+  if (!lit) return;
+  const Point place = contentToLocal(grid->localToContent(lit->centre()));
+  const Ref<Sprite> burst = insert(kAboveBoard, SpriteFusion->newSprite());
+  burst->x = place.x;
+  burst->y = place.y;
+  burst->xScale = burst->yScale = kBurstScale;
+  addSelfRemoveToSprite(*burst, "ended");
+  burst->play();
 }
 
 void Game::gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills) {
@@ -456,7 +439,7 @@ void Game::settleWin() {
 
 void Game::postWin() {
   if (finished) return;
-  if (tally) collectTally();
+  if (tally) tally->flyTo(contentToLocal(hud->placeOfScore()));
   stopTimer(kUpdateStars);
   updateStars();
   finish();

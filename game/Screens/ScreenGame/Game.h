@@ -9,6 +9,7 @@
 #include "GameWinAnimation.h"
 #include "Grid.h"
 #include "Hud.h"
+#include "MovesTally.h"
 #include "QVParticles.h"
 
 /// One play of one level: the board, the counters above it, and the rules that say when it is won or lost. It counts
@@ -45,8 +46,7 @@ class Game : public LivingGroup {
   void gridRemovedBlockWithPowerUpListener(const Ref<Block>& block);
   void gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills);
   void gridExtraMovesBonus(int score);
-  void showTally();
-  void collectTally();
+  void insertBurst();
   void flyPill(const Ref<Block>& pill);
   Ref<Emitter> newTrail(Point start);
   void fly(const Ref<DisplayObject>& object, Point turn, Point target, Callback<> onArrival);
@@ -90,7 +90,8 @@ class Game : public LivingGroup {
   Ref<Hud> hud;
   Ref<Grid> grid;
   Ref<GameWinAnimation> winAnimation;
-  Ref<TextObject> tally, shapePoints;
+  Ref<MovesTally> tally;
+  Ref<TextObject> shapePoints;
   Ref<GameLoseAnimation> loseAnimation;
 
   int play = 0;  ///< its number
