@@ -22,7 +22,6 @@
 #include "QVTouchLocker.h"
 #include "QVTransitionImproved.h"
 #include "Random.h"
-#include "SpriteFusion.h"
 #include "Tiers.h"
 #include "TutorialOverlay.h"
 
@@ -48,11 +47,6 @@ constexpr Colour kPointsEdges[] = {rgb(20, 83, 184),  rgb(20, 104, 40),  rgb(176
                                    rgb(0, 0, 0),      rgb(0, 0, 0)};
 constexpr double kPillUp = 200, kPillDown = 400, kPillArrives = 0.65;
 constexpr double kShapeFlight = 400;
-
-// For each of the moves that are left after a win.
-constexpr std::size_t kAboveBoard = 3;
-constexpr int kDrawsForBurst = 10;
-constexpr double kBurstScale = 2;
 
 LevelRecord& chosenLevel() { return *GameLevelsManager->getLevel(); }
 
@@ -118,7 +112,6 @@ void Game::resetVariables() {
   won = lost = finished = isFirstWin = false;
   stopTimer(kOffer);
   unlockTouch(*this);
-  if (tally) std::exchange(tally, {})->destroy();
   increaseScore(0);
   setWave(level.initialWave);
   hud->setPauseEnabled(true);
@@ -204,29 +197,6 @@ void Game::gridRemovedBlockWithPowerUpListener(const Ref<Block>& block) {
 void Game::gridExtraMovesBonus(int score) {
   ++bonusMoves;
   increaseScore(score);
-  insertBurst();
-  if (!tally) {
-    tally = insert(make<MovesTally>());
-    tally->x = centerX;
-    tally->y = centerY;
-  }
-  tally->show(bonusMoves);
-}
-
-double Game::tallyTime() const { return tally ? MovesTally::kSeen + MovesTally::kFlight : 0; }
-
-/// Somewhere on the board.
-void Game::insertBurst() {
-  const auto isAny = [](const Block&) { return true; };
-  const Ref<Block> lit = grid->space.randomBlock(kDrawsForBurst, isAny);
-  if (!lit) return;
-  const Point place = contentToLocal(grid->localToContent(lit->centre()));
-  const Ref<Sprite> burst = insert(kAboveBoard, SpriteFusion->newSprite());
-  burst->x = place.x;
-  burst->y = place.y;
-  burst->xScale = burst->yScale = kBurstScale;
-  addSelfRemoveToSprite(*burst, "ended");
-  burst->play();
 }
 
 void Game::gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills) {
@@ -317,7 +287,6 @@ void Game::makePointsAnimation(int points, const Block& block, double size) {
   const auto text =
       insert(QVStyle->newText(outlined(style, 1.6, edge),
                               {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
-  if (winAnimation) winAnimation->toFront();  // the blast that won may have more to show
   const double room = size * text->width() / 2 + kPointsMargin;
   text->x = std::clamp(place.x, screenLeft + room, screenRight - room);
   text->xScale = text->yScale = 0.01;
@@ -439,7 +408,6 @@ void Game::settleWin() {
 
 void Game::postWin() {
   if (finished) return;
-  if (tally) tally->flyTo(contentToLocal(hud->placeOfScore()));
   stopTimer(kUpdateStars);
   updateStars();
   finish();
@@ -447,7 +415,7 @@ void Game::postWin() {
 }
 
 void Game::finish() {
-  if (std::exchange(finished, true)) return;
+  finished = true;
   grid->stop();
   QVHighScoresManager->addScoreToCategory(level.highScoreCategory, currentScore);
   QVNotification->notify(kGameOverNotification, {.completed = won,

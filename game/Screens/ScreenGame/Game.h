@@ -9,7 +9,6 @@
 #include "GameWinAnimation.h"
 #include "Grid.h"
 #include "Hud.h"
-#include "MovesTally.h"
 #include "QVParticles.h"
 
 /// One play of one level: the board, the counters above it, and the rules that say when it is won or lost. It counts
@@ -30,8 +29,6 @@ class Game : public LivingGroup {
   void makeLoseAnimation(Callback<> onComplete = {});
 
   bool isOver() const { return won || lost; }
-  /// How long the player still looks at what the moves that were left have brought; 0 when there were none.
-  double tallyTime() const;
   /// The first counted chain of a play costs a life.
   bool hasLostLife() const { return grid->moves >= 1; }
   const LevelRecord& playedLevel() const { return level; }
@@ -46,7 +43,6 @@ class Game : public LivingGroup {
   void gridRemovedBlockWithPowerUpListener(const Ref<Block>& block);
   void gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills);
   void gridExtraMovesBonus(int score);
-  void insertBurst();
   void flyPill(const Ref<Block>& pill);
   Ref<Emitter> newTrail(Point start);
   void fly(const Ref<DisplayObject>& object, Point turn, Point target, Callback<> onArrival);
@@ -90,7 +86,6 @@ class Game : public LivingGroup {
   Ref<Hud> hud;
   Ref<Grid> grid;
   Ref<GameWinAnimation> winAnimation;
-  Ref<MovesTally> tally;
   Ref<TextObject> shapePoints;
   Ref<GameLoseAnimation> loseAnimation;
 

@@ -21,16 +21,16 @@ GameWinAnimation::GameWinAnimation()
   y = centerY;
 }
 
-void GameWinAnimation::play(Callback<> onLeaving) {
+void GameWinAnimation::play(Callback<> onComplete) {
   QVAudio->playSound(kSFXLevelClear);
   image->y = kStart * screenHeight;
-  const auto leave = [this, onLeaving] {
+  const auto leave = [this, onComplete] {
     transitionTo(*image, {.x = screenWidth,
                           .time = kLeaveTime,
                           .delay = kHoldTime,
                           .delta = true,
                           .transition = Easing::kInQuad,
-                          .onStart = onLeaving});
+                          .onComplete = onComplete});
   };
   transitionTo(*image, {.y = 0, .time = kDropTime, .transition = Easing::kOutBounce, .onComplete = leave});
 }

@@ -8,7 +8,7 @@ class GameWinAnimation : public LivingGroup {
  public:
   GameWinAnimation();
 
-  void play(Callback<> onLeaving);
+  void play(Callback<> onComplete);
 
  private:
   const Ref<Image> image;

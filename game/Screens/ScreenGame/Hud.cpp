@@ -5,7 +5,10 @@
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVScreenDimensions.h"
+#include "QVTransitionImproved.h"
+#include "Random.h"
 #include "Sheets.h"
+#include "SpriteFusion.h"
 
 namespace {
 
@@ -18,7 +21,9 @@ constexpr Point kScoreText = {2, 6}, kStarsPlace = {1, -6};
 constexpr double kStarOffsetX = 20;
 constexpr double kGoalTop = 20;
 
-constexpr double kLeap = 1.35, kLeapTime = 250;
+constexpr double kBonusTime = 500, kBonusRise = -50;
+
+double random(int lowest, int highest) { return static_cast<double>(app().random.whole(lowest, highest)); }
 
 Ref<Holder> newPanel(const char* style, const HolderParams& params = {}) {
   const Ref<Holder> panel = QVStyle->newHolder(style, params);
@@ -27,11 +32,6 @@ Ref<Holder> newPanel(const char* style, const HolderParams& params = {}) {
 }
 
 }  // namespace
-
-void leap(LivingGroup& owner, DisplayObject& object, const std::string& name, double size) {
-  object.xScale = object.yScale = kLeap * size;
-  owner.transitionTo(object, {.xScale = size, .yScale = size, .time = kLeapTime, .transition = Easing::kOutBack}, name);
-}
 
 Hud::Hud(const LevelRecord& level) {
   insertPauseButton();
@@ -52,9 +52,9 @@ void Hud::insertPauseButton() {
 }
 
 void Hud::insertMoves() {
-  const auto holder = insert(newPanel("movesHolder", {.label = "MOVES", .x = screenRight - kMovesRight}));
-  holder->y = screenTop + holder->contentHeight() / 2 + kMovesTop;
-  movesText = holder->insert(newHudNumber(30, kMovesText));
+  movesHolder = insert(newPanel("movesHolder", {.label = "MOVES", .x = screenRight - kMovesRight}));
+  movesHolder->y = screenTop + movesHolder->contentHeight() / 2 + kMovesTop;
+  movesText = movesHolder->insert(newHudNumber(30, kMovesText));
 }
 
 void Hud::insertLevelNumber(int index) {
@@ -101,16 +101,40 @@ void Hud::scoreChangedListener(int score) { scoreText->setValue(score, 100, 10);
 
 void Hud::starsChangedListener(int filled, int totalStars) {
   for (int i = 0; i < std::min(totalStars, kMostStars); ++i) {
-    StateImage& star = *stars[static_cast<std::size_t>(i)];
-    const bool isFilled = i < filled;
-    if (isFilled && star.imageState() == StateKey(false)) leap(*this, star, "star" + std::to_string(i));
-    star.setImageState(isFilled);
+    stars[static_cast<std::size_t>(i)]->setImageState(i < filled);
   }
 }
 
 void Hud::movesChangedListener(const MovesChange& change) {
   movesText->setValue(change.moves);
-  if (change.bonusPointsPerExtraMove) leap(*this, *movesText, "moves");
+  if (change.bonusPointsPerExtraMove) showBonus(*change.bonusPointsPerExtraMove);
+}
+
+/// Points for a move that was left: they rise out of a small burst, behind the number of the moves.
+void Hud::showBonus(int points) {
+  const Point place = {random(-20, 20), random(-10, 10)};
+  const auto burst = movesHolder->insert(SpriteFusion->newSprite());
+  burst->x = place.x;
+  burst->y = place.y;
+  burst->xScale = burst->yScale = 0.2;
+  burst->play();
+  QVTransitionImproved->to(*burst, {.alpha = 0, .time = kBonusTime, .transition = Easing::kInQuint});
+  QVTransitionImproved->to(*burst, {.xScale = 0.5,
+                                    .yScale = 0.5,
+                                    .rotation = random(-50, 50),
+                                    .time = kBonusTime,
+                                    .onComplete = [](DisplayObject& shown) { shown.detach(); }});
+
+  const TextStyle white{.font = "gamefont", .size = 20, .color = {1}};
+  const auto text =
+      movesHolder->insert(QVStyle->newText(white, {.label = "+" + std::to_string(points), .x = place.x, .y = place.y}));
+  text->xScale = text->yScale = 0.4;
+  QVTransitionImproved->to(*text, {.alpha = 0, .time = kBonusTime, .transition = Easing::kInQuint});
+  QVTransitionImproved->to(
+      *text, {.y = kBonusRise, .xScale = 1, .yScale = 1, .time = kBonusTime, .onComplete = [](DisplayObject& shown) {
+                shown.detach();
+              }});
+  movesText->toFront();
 }
 
 void Hud::restartGameListener() {

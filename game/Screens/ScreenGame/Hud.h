@@ -5,9 +5,6 @@
 #include "HudGoals.h"
 #include "QVStyle.h"
 
-/// Leaps out to the player and falls back to its size. The name tells it from other leaps of its owner.
-void leap(LivingGroup& owner, DisplayObject& object, const std::string& name, double size = 1);
-
 /// The band above the board: score and stars, the moves that are left, how far the goal is, and the pause button. All
 /// that it shows it hears from the play.
 class Hud : public LivingGroup {
@@ -15,9 +12,8 @@ class Hud : public LivingGroup {
   explicit Hud(const LevelRecord& level);
 
   void setPauseEnabled(bool isEnabled) { pauseButton->setEnabled(isEnabled); }
-  // Where things fly to, in content units: a thing to do by its number from 1.
+  /// Where things fly to, in content units: a thing to do by its number from 1.
   Point placeOfGoal(int number = 1) const { return goalGroup->localToContent(goalGroup->pictureOf(number)); }
-  Point placeOfScore() const { return scoreText->localToContent({}); }
 
   // Between these two it hears the play. That tells of itself while it is set up, before anything has started.
   void addEventListeners();
@@ -35,8 +31,10 @@ class Hud : public LivingGroup {
   void movesChangedListener(const MovesChange& change);
   void goalEventListener(const GoalProgress& progress) { goalGroup->update(progress); }
   void restartGameListener();
+  void showBonus(int points);
 
   Ref<WidgetButton> pauseButton;
+  Ref<Holder> movesHolder;
   Ref<UpdatableText> movesText, scoreText;
   std::vector<Ref<StateImage>> stars;
   Ref<HudGoal> goalGroup;

@@ -105,11 +105,7 @@ void ScreenGame::pauseEventListener() {
 void ScreenGame::gameOverListener(const GameOver& result) {
   const int level = game->playedLevel().index;
   if (result.completed) {
-    const auto showResult = [this, level, result] {
-      popups->push<PopupGameOverWin>({.level = level, .result = result});
-    };
-    if (game->tallyTime() == 0) return showResult();
-    root->startTimer(game->tallyTime(), showResult);
+    popups->push<PopupGameOverWin>({.level = level, .result = result});
   } else {
     popups->push<PopupGameOverFail>({.level = level, .result = result});
   }

@@ -64,18 +64,6 @@ TEST_F(ScreenGameTest, AWinCountsWhenTheProgramIsLeftBeforeItIsCounted) {
   EXPECT_EQ(coins(), coinsBefore + 150);
 }
 
-/// The blast that wins the level goes on taking creatures.
-TEST_F(ScreenGameTest, PointsLieBeneathTheNewsOfTheWin) {
-  playUntilOver();
-  const Game& game = *find<Game>();
-  const Ref<Block> taken = grid().space.randomBlock(100, [](const Block& block) { return block.pointsExtra > 0; });
-  ASSERT_TRUE(taken);
-  const std::size_t before = game.numChildren();
-  QVNotification->notify(kGridRemovedBlockWithPowerUpNotification, taken, taken->x, taken->y);
-  ASSERT_EQ(game.numChildren(), before + 1) << "its points";
-  EXPECT_EQ(game.child(game.numChildren()), find<GameWinAnimation>());
-}
-
 /// The program is killed between the stars and the coins for them.
 TEST_F(ScreenGameTest, AWinIsKeptWithItsRewardOrNotAtAll) {
   const std::int64_t coinsBefore = coins();
@@ -127,13 +115,19 @@ TEST_F(ScreenGameTest, AHintComesOnlyWhileThereAreMoves) {
   EXPECT_FALSE(isHintShownWith(1)) << "the play is over";
 }
 
-TEST_F(ScreenGameTest, ThePlayerSeesWhatTheMovesWereWorthBeforeTheResult) {
-  playUntilOver();
-  const std::string worth = "\"+" + std::to_string(grid().movesLeft * kPointsPerMove) + "\"";
-  for (int i = 0; i < 600 && app().stage.describe().find(worth) == std::string::npos; ++i) advance(50, 50);
-  advance(600);
+/// Its news has left when the blasts begin, and the result comes with the last move.
+TEST_F(ScreenGameTest, AWinIsCountedStepByStep) {
+  const auto isShown = [](const char* text) { return app().stage.describe().find(text) != std::string::npos; };
+  QVNotification->notify(kGridExtraMovesBonus, 10000);
+  QVNotification->notify(kGridRemovedOozeNotification);  // the goal is looked at
+  ASSERT_TRUE(find<Game>()->isOver());
+  grid().movesLeft = 2;
+  advance(1950);
+  EXPECT_FALSE(isShown("\"+1000\""));
+  for (int i = 0; i < 100 && !isShown("\"+1000\""); ++i) advance(20, 20);
+  advance(350);
   EXPECT_FALSE(isOpen<PopupGameOverWin>());
-  advance(600);
+  advance(100);
   EXPECT_TRUE(isOpen<PopupGameOverWin>());
 }
 
