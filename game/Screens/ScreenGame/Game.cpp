@@ -4,11 +4,9 @@
 #include <map>
 #include <utility>
 
-#include "Colors.h"
 #include "Constants.h"
 #include "GiftsManager.h"
 #include "Music.h"
-#include "OutlinedText.h"
 #include "ParticlePreset.h"
 #include "PlayRecords.h"
 #include "QVAnalytics.h"
@@ -38,14 +36,11 @@ constexpr char kUpdateStars[] = "updateStars", kOffer[] = "outOfMoves";
 constexpr double kStarsTick = 100, kOfferDelay = 500, kOfferTick = 50;
 constexpr double kLockMargin = 8;
 
-constexpr double kPointsMargin = 5;  // to the edge of the screen
+// From the upper left corner of the screen, near the panel of the goal.
+constexpr Point kPillTarget = {70, 70}, kShapeTarget = {100, 80};
+
 constexpr double kPointsGrowth = 50, kPointsRise = 800, kPointsFade = 400, kPointsHeight = 30;
-constexpr double kBlastPoints = 0.8;  // of the usual size, so that a row of neighbours has room
-// Around the points, so that those of neighbours can be told apart: of the six colours and of white creatures.
-constexpr Colour kPointsEdges[] = {rgb(20, 83, 184),  rgb(20, 104, 40),  rgb(176, 20, 50),  rgb(190, 76, 8),
-                                   rgb(106, 37, 180), rgb(10, 112, 124), rgb(96, 100, 160), rgb(0, 0, 0),
-                                   rgb(0, 0, 0),      rgb(0, 0, 0)};
-constexpr double kPillUp = 200, kPillDown = 400, kPillArrives = 0.65;
+constexpr double kPillUp = 200, kPillDown = 400;
 constexpr double kShapeFlight = 400;
 
 LevelRecord& chosenLevel() { return *GameLevelsManager->getLevel(); }
@@ -189,7 +184,7 @@ void Game::gridJoinedBlocksListener(const std::vector<Ref<Block>>& blocks, const
 
 void Game::gridRemovedBlockWithPowerUpListener(const Ref<Block>& block) {
   ++typeBlocksCount[block->type];
-  makePointsAnimation(block->pointsExtra, *block, kBlastPoints);
+  makePointsAnimation(block->pointsExtra, *block);
   increaseScore(block->pointsExtra);
   checkLevelGoals();
 }
@@ -203,18 +198,14 @@ void Game::gridRemovedBlocksListener(const std::vector<Ref<Block>>& pills) {
   for (const Ref<Block>& pill : pills) flyPill(pill);
 }
 
-/// It dips down first, and then flies to the goal, where it counts. It arrives as small as its picture there.
+/// It dips down first, and then flies to the goal, where it counts.
 void Game::flyPill(const Ref<Block>& pill) {
-  const Point middle = pill->centre();
-  const auto cornerAt = [left = pill->x - middle.x, up = pill->y - middle.y](Point place, double scale = 1) {
-    return Point{place.x + left * scale, place.y + up * scale};
-  };
-  const Point start = contentToLocal(grid->localToContent(middle));
-  const Point target = contentToLocal(hud->placeOfGoal());
+  const Point start = contentToLocal(grid->localToContent({pill->x, pill->y}));
+  const Point target = {screenLeft + kPillTarget.x, screenTop + kPillTarget.y};
   const Point turn = {(start.x + target.x) / 2, start.y + static_cast<double>(app().random.whole(15, 50))};
   insertApart(pill);
-  pill->x = cornerAt(start).x;
-  pill->y = cornerAt(start).y;
+  pill->x = start.x;
+  pill->y = start.y;
   ++flyingPills;
   QVAudio->playSound(kSFXCrystal);
 
@@ -224,8 +215,7 @@ void Game::flyPill(const Ref<Block>& pill) {
     increaseScore(pill->points);
     checkLevelGoals();
   };
-  transitionTo(*pill, {.xScale = kPillArrives, .yScale = kPillArrives, .time = kPillUp + kPillDown});
-  fly(pill, cornerAt(turn), cornerAt(target, kPillArrives), [pill, counted = inThisPlay(arrive)] {
+  fly(pill, turn, target, [pill, counted = inThisPlay(arrive)] {
     pill->destroy();
     counted();
   });
@@ -252,10 +242,9 @@ void Game::fly(const Ref<DisplayObject>& object, Point turn, Point target, Callb
 
 void Game::gridCompletedShapeListener(const CompletedShape& shape) {
   const Point start = contentToLocal(grid->localToContent({shape.x, shape.y}));
-  const Point target = contentToLocal(hud->placeOfGoal(shape.shapeIndex));
   const Ref<Emitter> trail = newTrail(start);
-  transitionTo(*trail, {.x = target.x,
-                        .y = target.y,
+  transitionTo(*trail, {.x = screenLeft + kShapeTarget.x,
+                        .y = screenTop + kShapeTarget.y,
                         .time = kShapeFlight,
                         .transition = Easing::kInQuad,
                         .onComplete = [trail, score = inThisPlay([this] { increaseScore(kShapeScore); })] {
@@ -263,10 +252,8 @@ void Game::gridCompletedShapeListener(const CompletedShape& shape) {
                           score();
                         }});
 
-  if (shapePoints) shapePoints->destroy();  // of the last one, if they are still to be seen
   const auto text = insert(QVStyle->newText("InGameShapeCompleteScore",
                                             {.label = "+" + std::to_string(kShapeScore), .x = centerX, .y = centerY}));
-  shapePoints = text;
   QVTransitionImproved->to(*text, {.y = -50, .time = 2500, .delta = true});
   QVTransitionImproved->to(
       *text,
@@ -278,28 +265,23 @@ void Game::gridCompletedShapeListener(const CompletedShape& shape) {
   checkLevelGoals();
 }
 
-void Game::makePointsAnimation(int points, const Block& block, double size) {
+void Game::makePointsAnimation(int points, const Block& block) {
   if (points == 0) return;
   const char* const style = points > 0 ? "PositivePointsText" : "NegativePointsText";
   const Point place = contentToLocal(
       grid->localToContent({block.x + block.sprite->width() / 2 - 3, block.y + block.sprite->height() / 2}));
-  const Colour edge = entryFor(block.type, kPointsEdges);
-  const auto text =
-      insert(QVStyle->newText(outlined(style, 1.6, edge),
-                              {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
-  const double room = size * text->width() / 2 + kPointsMargin;
-  text->x = std::clamp(place.x, screenLeft + room, screenRight - room);
+  const auto text = insert(
+      QVStyle->newText(style, {.label = (points > 0 ? "+" : "") + std::to_string(points), .x = place.x, .y = place.y}));
   text->xScale = text->yScale = 0.01;
   const auto rise = [this](DisplayObject& shown) {
-    transitionTo(shown,
-                 {.alpha = 0, .time = kPointsFade, .delay = kPointsRise - kPointsFade, .transition = Easing::kInQuad});
+    transitionTo(shown, {.alpha = 0, .time = kPointsFade, .delay = kPointsRise - kPointsFade});
     transitionTo(shown, {.y = -kPointsHeight,
                          .time = kPointsRise,
                          .delta = true,
                          .transition = Easing::kOutQuad,
                          .onComplete = [](DisplayObject& gone) { gone.destroy(); }});
   };
-  transitionTo(*text, {.xScale = size, .yScale = size, .time = kPointsGrowth, .onComplete = rise});
+  transitionTo(*text, {.xScale = 1, .yScale = 1, .time = kPointsGrowth, .onComplete = rise});
 }
 
 void Game::gridFirstMoveListener() { GiftsManager->consumeAGift(); }

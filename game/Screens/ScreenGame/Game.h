@@ -47,7 +47,7 @@ class Game : public LivingGroup {
   Ref<Emitter> newTrail(Point start);
   void fly(const Ref<DisplayObject>& object, Point turn, Point target, Callback<> onArrival);
   void gridCompletedShapeListener(const CompletedShape& shape);
-  void makePointsAnimation(int points, const Block& block, double size = 1);
+  void makePointsAnimation(int points, const Block& block);
   void gridFirstMoveListener();
 
   // --- the goal ---
@@ -86,7 +86,6 @@ class Game : public LivingGroup {
   Ref<Hud> hud;
   Ref<Grid> grid;
   Ref<GameWinAnimation> winAnimation;
-  Ref<TextObject> shapePoints;
   Ref<GameLoseAnimation> loseAnimation;
 
   int play = 0;  ///< its number

@@ -12,8 +12,6 @@ class Hud : public LivingGroup {
   explicit Hud(const LevelRecord& level);
 
   void setPauseEnabled(bool isEnabled) { pauseButton->setEnabled(isEnabled); }
-  /// Where things fly to, in content units: a thing to do by its number from 1.
-  Point placeOfGoal(int number = 1) const { return goalGroup->localToContent(goalGroup->pictureOf(number)); }
 
   // Between these two it hears the play. That tells of itself while it is set up, before anything has started.
   void addEventListeners();

@@ -172,10 +172,6 @@ class ShapeGoals final : public GoalOfSeveral {
       indicators[i]->amount = left;
     }
   }
-  Point pictureOf(int number) const override {
-    const GoalIndicator& indicator = *indicators.at(static_cast<std::size_t>(number) - 1);
-    return {indicator.x + arrangement.picture.x, indicator.y + arrangement.picture.y};
-  }
 };
 
 /// One number that changes with a pop, and a large check mark.
@@ -225,7 +221,6 @@ class CollectGoal final : public CountedGoal {
         goalAmount(amount) {}
   void update(const GoalProgress& progress) override { show(std::clamp(progress.amount, 0, goalAmount)); }
   void reset() override { showAtOnce(0); }
-  Point pictureOf(int) const override { return kOne.picture; }
 
  private:
   bool isComplete(int value) const override { return value >= goalAmount; }

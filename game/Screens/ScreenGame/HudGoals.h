@@ -20,9 +20,6 @@ class HudGoal : public LivingGroup {
   virtual void update(const GoalProgress& progress) = 0;
   /// As at the start of a play.
   virtual void reset() {}
-  /// Where the picture of a thing to do stands, by its number from 1, for what flies there. Else it flies to the
-  /// middle.
-  virtual Point pictureOf(int /*number*/) const { return {}; }
 };
 
 Ref<HudGoal> newHudGoal(const LevelRecord& level);

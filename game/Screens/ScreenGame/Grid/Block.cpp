@@ -180,9 +180,6 @@ void Block::showMarked(const Params& params) {
 }
 
 void Block::showCollected(const Params& params) {
-  const Point middle = spriteCentre();  // it shrinks around its middle, from where it stands
-  sprite->x = middle.x;
-  sprite->y = middle.y;
   sprite->anchorX = sprite->anchorY = 0.5;
   sprite->xScale = sprite->yScale = 1;
   startTransition(kBreath,
@@ -254,10 +251,6 @@ void Block::stopAnimation() {
   std::exchange(animationCallback, {})();
 }
 
-Point Block::spriteCentre() const {
-  return {sprite->x, sprite->y + (0.5 - sprite->anchorY) * sprite->height() * sprite->yScale};
-}
-
 // --- what lies on it -------------------------------------------------------------------------------------------------
 
 void Block::pushPowerUp(const Ref<PowerUp>& token) {
@@ -306,9 +299,8 @@ void Block::makeHintIndicator() {
 
 void Block::showPowerUpEffect(const Ref<DisplayObject>& indicator, bool isInFront) {
   removePowerUpEffect();
-  const Point middle = spriteCentre();
-  indicator->x = middle.x;
-  indicator->y = middle.y;
+  indicator->x = sprite->x;
+  indicator->y = sprite->y + (0.5 - sprite->anchorY) * sprite->height() * sprite->yScale;  // the middle of the picture
   if (isInFront) {
     insert(indicator);
   } else {

@@ -68,8 +68,6 @@ class Block : public LivingGroup, public StateMachine<Block, BlockState, BlockIn
 
   /// The middle of its cell, in its group.
   Point centre() const { return {x + cellWidth / 2, y + cellHeight / 2}; }
-  /// Where its picture seems to have its middle, in its own space.
-  Point spriteCentre() const;
 
   // Rings around the block; it has one of each kind at most.
 

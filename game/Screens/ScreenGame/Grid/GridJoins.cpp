@@ -77,12 +77,11 @@ void GridJoins::joinPath(const Ref<Chain>& chain, const Tokens& tokens) {
   Block& head = chain->lastBlock();
   QVNotification->notify(kGridJoinedBlocksNotification, chain->blocks(), Ref<Block>(&head));
 
-  const Point target = {head.x, head.y};
   for (const Ref<Block>& block : chain->blocks()) {
     block->toFront();
     block->transitionWithInput(BlockInput::kBlockInputCollect);
-    grid.transitionTo(*block, {.x = target.x,
-                               .y = target.y,
+    grid.transitionTo(*block, {.x = head.x,
+                               .y = head.y - head.height() / 2,  // they shrink around their feet
                                .time = kJoinTime,
                                .transition = Easing::kOutCirc,
                                .onComplete = grid.inThisPlay([this, chain, tokens, block] {
