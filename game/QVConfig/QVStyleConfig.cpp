@@ -1,7 +1,6 @@
 #include "QVStyleConfig.h"
 
 #include "Colors.h"
-#include "OutlinedText.h"
 #include "QVScreenDimensions.h"
 #include "Sheets.h"
 
@@ -213,7 +212,7 @@ StyleSection<HolderStyle> holderStyles() {
   const auto glass = [](const char* name) {
     return HolderStyle{.image = {.name = name, .imageSheet = kGameHudSheet}, .text = "GameGoalText"};
   };
-  const TextStyle caption = outlined({.font = kFont, .size = 11, .color = rgb(230, 230, 240)}, 0.8);
+  const TextStyle caption{.font = kFont, .size = 11, .color = rgb(230, 230, 240)};
   return {
       {"BoxTitleHolder", {.image = ribbon, .text = "BoxTextTitle", .yOffset = kMiddleOfRibbon}},
       {"BoxTitleHolder2", {.image = ribbon, .text = "BoxTextTitle2", .yOffset = kMiddleOfRibbon}},

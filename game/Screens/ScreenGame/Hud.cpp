@@ -1,7 +1,6 @@
 #include "Hud.h"
 
 #include "Colors.h"
-#include "OutlinedText.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVScreenDimensions.h"
@@ -16,7 +15,7 @@ namespace {
 constexpr double kMovesRight = 70, kMovesTop = 10;
 constexpr Point kMovesText = {1, -5};
 constexpr double kLevelLeft = 5, kLevelRise = 0.4;  // of the height of the text
-constexpr double kScoreX = 10, kScoreTop = 1;       // from the middle of the screen
+constexpr double kScoreX = 10, kScoreTop = -4;      // from the middle of the screen
 constexpr Point kScoreText = {2, 6}, kStarsPlace = {1, -6};
 constexpr double kStarOffsetX = 20;
 constexpr double kGoalTop = 20;
@@ -58,7 +57,7 @@ void Hud::insertMoves() {
 }
 
 void Hud::insertLevelNumber(int index) {
-  const auto text = insert(QVStyle->newText(outlined("hudLevelText", 1), {.label = "Level " + std::to_string(index)}));
+  const auto text = insert(QVStyle->newText("hudLevelText", {.label = "Level " + std::to_string(index)}));
   text->x = screenLeft + text->width() / 2 + kLevelLeft;
   text->y = screenTop + kLevelRise * text->height();
 }
@@ -82,7 +81,7 @@ void Hud::insertGoal(const LevelRecord& level) {
   const auto holder = insert(newPanel("goalHolder"));
   holder->x = screenLeft + holder->contentWidth() / 2;
   holder->y = screenTop + holder->contentHeight() / 2 + kGoalTop;
-  goalGroup = gameObject_insert(holder->insert(newHudGoal(level)));
+  goalGroup = gameObject_insert(holder->insert(newHudGoal(level, holder->contentWidth())));
   goalGroup->reset();
 }
 

@@ -11,34 +11,19 @@
 
 namespace {
 
+constexpr double kIconScale = 0.6;
 constexpr double kPopTime = 200;
-
-/// Where things to do stand, each with a number, or its check mark, beside or below its picture.
-struct Arrangement {
-  double distance;  ///< from one to the next
-  Point picture, number;
-  double numberSize, markScale;
-  double creatureScale, beadsScale;
-};
-constexpr Arrangement kOne = {0, {-25, 0}, {15, 0}, 20, 2, 0.75, 1};
-constexpr Arrangement kTwo = {58, {-12, 0}, {12, 0}, 18, 1.5, 0.6, 0.8};
-constexpr Arrangement kThree = {38, {0, -8}, {0, 9}, 15, 1, 0.5, 0.8};
 
 Ref<Image> newCheckMark(Point place, bool isThemed = true) {
   const auto mark = QVStyle->newImage({.name = "type_check", .imageSheet = kGameSheet, .x = place.x, .y = place.y});
-  if (isThemed) {
-    mark->fill = Colors::hudText[currentColorTheme()];
-    mark->blendMode = BlendMode::kAdd;
-  }
+  if (isThemed) mark->fill = Colors::hudText[currentColorTheme()];
   mark->isVisible = false;
   return mark;
 }
 
-/// With its middle at the origin.
-Ref<Block> newIcon(BlockType type, double size, double scale) {
+Ref<Block> newIcon(BlockType type, double size) {
   const auto icon = make<Block>(BlockParams{.type = type, .width = size, .height = size});
-  icon->xScale = icon->yScale = scale;
-  icon->x = icon->y = -scale * size / 2;
+  icon->xScale = icon->yScale = kIconScale;
   return icon;
 }
 
@@ -58,17 +43,19 @@ void pop(LivingGroup& object, double scale, Callback<> atTurn) {
 
 // --- one thing of several ------------------------------------------------------------------------------------------
 
-/// A picture, how many are still to do, and a check mark in the end.
+/// A picture, on its corner a small plate with how many are still to do, and a check mark in the end.
 class GoalIndicator : public LivingGroup {
  public:
-  GoalIndicator(const Ref<DisplayObject>& icon, int required, const Arrangement& arrangement, bool isThemed)
-      : amount(required) {
+  struct Places {
+    Point holder, number, mark;
+  };
+  GoalIndicator(const Ref<DisplayObject>& icon, int required, const Places& places, bool isThemed) : amount(required) {
     insert(icon);
-    icon->x += arrangement.picture.x;
-    icon->y += arrangement.picture.y;
-    text = insert(newHudNumber(arrangement.numberSize, arrangement.number));
-    completedImage = insert(newCheckMark(arrangement.number, isThemed));
-    completedImage->xScale = completedImage->yScale = arrangement.markScale;
+    holder = insert(QVStyle->newImage(
+        {.name = "hud_goal_holder", .imageSheet = kGameHudSheet, .x = places.holder.x, .y = places.holder.y}));
+    tintPanel(*holder);
+    text = insert(newHudNumber(10, places.number));
+    completedImage = insert(newCheckMark(places.mark, isThemed));
   }
 
   void setValue(int value) {
@@ -77,7 +64,7 @@ class GoalIndicator : public LivingGroup {
   void setComplete(bool state) {
     if (complete == state) return;
     complete = state;
-    text->isVisible = !state;
+    text->isVisible = holder->isVisible = !state;
     completedImage->isVisible = state;
     if (state) QVAudio->playSound(kSFXReachGoal);
   }
@@ -85,7 +72,7 @@ class GoalIndicator : public LivingGroup {
   int amount;  ///< that is required, or still to do
 
  private:
-  Ref<Image> completedImage;
+  Ref<Image> holder, completedImage;
   Ref<UpdatableText> text;
   std::optional<bool> complete;
 };
@@ -93,8 +80,6 @@ class GoalIndicator : public LivingGroup {
 /// Up to three things in a row.
 class GoalOfSeveral : public HudGoal {
  public:
-  explicit GoalOfSeveral(std::size_t count) : arrangement(count == 1 ? kOne : count == 2 ? kTwo : kThree) {}
-
   void reset() override {
     for (const Ref<GoalIndicator>& indicator : indicators) {
       indicator->setComplete(false);
@@ -103,14 +88,16 @@ class GoalOfSeveral : public HudGoal {
   }
 
  protected:
-  void arrange() {
-    double place = -arrangement.distance * static_cast<double>(indicators.size() - 1) / 2;
+  /// From left to right, as far apart as three of a width would stand in the panel.
+  void arrange(Point first, double width, double panelWidth) {
+    const double gap = (panelWidth - 3 * width) / 3;
     for (const Ref<GoalIndicator>& indicator : indicators) {
-      indicator->x = std::exchange(place, place + arrangement.distance);
+      indicator->x = first.x;
+      indicator->y = first.y;
+      first.x += indicator->contentWidth() + gap;
     }
   }
 
-  const Arrangement& arrangement;
   std::vector<Ref<GoalIndicator>> indicators;
 };
 
@@ -120,8 +107,8 @@ class ScoreGoal final : public HudGoal {
  public:
   explicit ScoreGoal(int score) : goalScore(score) {
     const TextStyle title{.font = "gamefont", .size = 11, .color = {0.5}};
-    insert(QVStyle->newText(title, {.label = "REACH THIS SCORE", .x = -1, .y = -8}))->main->blendMode = BlendMode::kAdd;
-    text = insert(newHudNumber(13, {-1, 6}, "%d/" + std::to_string(goalScore)));
+    insert(QVStyle->newText(title, {.label = "REACH THIS SCORE", .x = 6, .y = -9}));
+    text = insert(newHudNumber(13, {8, 4}, "%d/" + std::to_string(goalScore)));
   }
   void update(const GoalProgress& progress) override { text->setValue(std::clamp(progress.score, 0, goalScore), 200); }
   void reset() override { text->setValue(0); }
@@ -133,14 +120,14 @@ class ScoreGoal final : public HudGoal {
 
 class MatchGoal final : public GoalOfSeveral {
  public:
-  explicit MatchGoal(const std::vector<GoalParams::Match>& matches) : GoalOfSeveral(matches.size()) {
+  MatchGoal(const std::vector<GoalParams::Match>& matches, double panelWidth) {
     constexpr double kSize = 44;
+    constexpr GoalIndicator::Places kPlaces = {{24, 25}, {24, 24}, {24, 24}};
     for (const auto& [type, amount] : matches) {
       types.push_back(type);
-      indicators.push_back(
-          insert(make<GoalIndicator>(newIcon(type, kSize, arrangement.creatureScale), amount, arrangement, false)));
+      indicators.push_back(insert(make<GoalIndicator>(newIcon(type, kSize), amount, kPlaces, false)));
     }
-    arrange();
+    arrange({-48, -18}, kSize, panelWidth);
   }
   void update(const GoalProgress& progress) override {
     for (std::size_t i = 0; i < indicators.size(); ++i) {
@@ -156,19 +143,20 @@ class MatchGoal final : public GoalOfSeveral {
 
 class ShapeGoals final : public GoalOfSeveral {
  public:
-  explicit ShapeGoals(const std::vector<ShapeGoal>& shapes) : GoalOfSeveral(shapes.size()) {
+  ShapeGoals(const std::vector<ShapeGoal>& shapes, double panelWidth) {
+    constexpr double kWidth = 50;
+    constexpr GoalIndicator::Places kPlaces = {{10, 10}, {11, 9}, {10, 9}};
     for (const auto& [shape, amount] : shapes) {
       const auto icon = QVStyle->newImage({.name = shape->image, .imageSheet = kGameHudSheet});
-      icon->xScale = icon->yScale = arrangement.beadsScale;
-      indicators.push_back(insert(make<GoalIndicator>(icon, amount, arrangement, true)));
+      indicators.push_back(insert(make<GoalIndicator>(icon, amount, kPlaces, true)));
     }
-    arrange();
+    arrange({-30, 0}, kWidth, panelWidth);
   }
   void update(const GoalProgress& progress) override {
     for (std::size_t i = 0; i < std::min(indicators.size(), progress.shapes.size()); ++i) {
       const int left = std::max(progress.shapes[i].amount, 0);
       indicators[i]->setValue(left);
-      if (left != indicators[i]->amount) pop(*indicators[i], 1.25, {});
+      if (left != indicators[i]->amount) pop(*indicators[i], 1.5, {});
       indicators[i]->amount = left;
     }
   }
@@ -177,12 +165,11 @@ class ShapeGoals final : public GoalOfSeveral {
 /// One number that changes with a pop, and a large check mark.
 class CountedGoal : public HudGoal {
  public:
-  CountedGoal(const Ref<DisplayObject>& icon, const std::string& format) {
+  CountedGoal(const Ref<DisplayObject>& icon, const std::string& format, Point mark) {
     insert(icon);
-    icon->x += kOne.picture.x;
-    text = insert(newHudNumber(kOne.numberSize, kOne.number, format));
-    completeImage = insert(newCheckMark(kOne.number));
-    completeImage->xScale = completeImage->yScale = kOne.markScale;
+    text = insert(newHudNumber(20, {15, -3}, format));
+    completeImage = insert(newCheckMark(mark));
+    completeImage->xScale = completeImage->yScale = 2.5;
   }
 
  protected:
@@ -217,12 +204,17 @@ class CountedGoal : public HudGoal {
 class CollectGoal final : public CountedGoal {
  public:
   explicit CollectGoal(int amount)
-      : CountedGoal(newIcon(BlockType::kBlockerBlockType2, 37, 0.8), "%d/" + std::to_string(amount)),
-        goalAmount(amount) {}
+      : CountedGoal(newPill(), "%d/" + std::to_string(amount), {10, 0}), goalAmount(amount) {}
   void update(const GoalProgress& progress) override { show(std::clamp(progress.amount, 0, goalAmount)); }
   void reset() override { showAtOnce(0); }
 
  private:
+  static Ref<Block> newPill() {
+    const Ref<Block> pill = newIcon(BlockType::kBlockerBlockType2, 37);
+    pill->x = -35;
+    pill->y = -10;
+    return pill;
+  }
   bool isComplete(int value) const override { return value >= goalAmount; }
   void completed() override { QVAudio->playSound(kSFXReachGoal); }
 
@@ -231,13 +223,13 @@ class CollectGoal final : public CountedGoal {
 
 class OozeGoal final : public CountedGoal {
  public:
-  OozeGoal() : CountedGoal(newOoze(), "x%d") {}
+  OozeGoal() : CountedGoal(newOoze(), "x%d", {20, 0}) {}
   void update(const GoalProgress& progress) override { show(std::max(static_cast<int>(progress.ooze), 0)); }
 
  private:
   static Ref<Image> newOoze() {
-    const auto ooze = QVStyle->newImage({.name = "ooze", .imageSheet = kGameSheet});
-    ooze->xScale = ooze->yScale = 0.7;
+    const auto ooze = QVStyle->newImage({.name = "ooze", .imageSheet = kGameSheet, .x = -15});
+    ooze->xScale = ooze->yScale = kIconScale;
     return ooze;
   }
   bool isComplete(int value) const override { return value <= 0; }
@@ -247,25 +239,23 @@ class OozeGoal final : public CountedGoal {
 
 Ref<UpdatableText> newHudNumber(double size, Point place, const std::string& format) {
   const TextStyle style{.font = "gamefont", .size = size, .color = Colors::hudText[currentColorTheme()]};
-  const auto number = QVStyle->newUpdatableText(
-      style, {.x = place.x, .y = place.y, .stringFormat = format, .align = Alignment::kCentre});
-  number->main->blendMode = BlendMode::kAdd;
-  return number;
+  return QVStyle->newUpdatableText(style,
+                                   {.x = place.x, .y = place.y, .stringFormat = format, .align = Alignment::kCentre});
 }
 
 void tintPanel(Image& panel) { panel.fill = Colors::gridBorderColors[currentColorTheme()]; }
 
-Ref<HudGoal> newHudGoal(const LevelRecord& level) {
+Ref<HudGoal> newHudGoal(const LevelRecord& level, double panelWidth) {
   const GoalParams& goal = level.goalParams;
   switch (level.type) {
     case GoalKind::kGoalScore:
       return make<ScoreGoal>(goal.score);
     case GoalKind::kGoalMatch:
-      return make<MatchGoal>(goal.matches);
+      return make<MatchGoal>(goal.matches, panelWidth);
     case GoalKind::kGoalCollect:
       return make<CollectGoal>(goal.amount);
     case GoalKind::kGoalShape:
-      return make<ShapeGoals>(goal.shapes);
+      return make<ShapeGoals>(goal.shapes, panelWidth);
     case GoalKind::kGoalOoze:
       return make<OozeGoal>();
   }

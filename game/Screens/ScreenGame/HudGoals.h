@@ -5,8 +5,7 @@
 #include "LivingGroup.h"
 #include "QVStyle.h"
 
-/// A number of the HUD, centred on its place. It shines through the dark glass of its panel in the colour of the
-/// level's theme, and so is brighter than that colour: the blue one alone would be too dark to read.
+/// A number of the HUD, centred on its place, in the colour of the level's theme.
 Ref<UpdatableText> newHudNumber(double size, Point place, const std::string& format = "%d");
 /// What it writes on is drawn in grey, for the colour of the theme.
 void tintPanel(Image& panel);
@@ -22,4 +21,4 @@ class HudGoal : public LivingGroup {
   virtual void reset() {}
 };
 
-Ref<HudGoal> newHudGoal(const LevelRecord& level);
+Ref<HudGoal> newHudGoal(const LevelRecord& level, double panelWidth);
