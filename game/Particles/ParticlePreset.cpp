@@ -59,10 +59,10 @@ Value loadParticleTrail() {
                                                                            {"scaleVariation", 0.1},
                                                                            {"alphaStart", 0.8},
                                                                            {"alphaVariation", 0.2},
-                                                                           {"fadeOutDelay", 60},
-                                                                           {"fadeOutSpeed", -3.5},
+                                                                           {"fadeOutDelay", 500},
+                                                                           {"fadeOutSpeed", -1.2},
                                                                            {"emissionRadius", 10},
-                                                                           {"lifeTime", 320}}),
+                                                                           {"lifeTime", 1000}}),
                                                    .emissionRate = 150,
                                                    .loop = true});
 }

@@ -17,15 +17,15 @@ TEST_F(StartedGame, ATrailGlittersBehindWhatFlies) {
     advance(10);
   }
   ParticleTrail->stopEmitter(trail->name);
-  EXPECT_NEAR(static_cast<double>(QVParticles->CountParticles()), 48, 3) << "what lay behind it first is gone";
-  advance(270);
+  EXPECT_NEAR(static_cast<double>(QVParticles->CountParticles()), 90, 3);
+  advance(900);
   EXPECT_GT(QVParticles->CountParticles(), 0U);
-  advance(100);
+  advance(150);
   EXPECT_EQ(QVParticles->CountParticles(), 0U);
 
   ParticleTrail->startEmitter(trail->name);
   advance(1500);  // it goes on until it is stopped
-  EXPECT_NEAR(static_cast<double>(QVParticles->CountParticles()), 48, 3);
+  EXPECT_NEAR(static_cast<double>(QVParticles->CountParticles()), 150, 5);
   ParticleTrail->deleteEmitters();
   EXPECT_FALSE(QVParticles->GetParticle(1));
   EXPECT_TRUE(trail->isDestroyed());
