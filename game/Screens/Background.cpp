@@ -102,10 +102,7 @@ Background::Background(ColorTheme color, const Params& params) : LivingGroup(par
   insertGround(*still, 0, 2 * (middle + kOverlap));
   still->opaquePart = {-middle, -params.height / 2, middle, params.height / 2};
   still->insert(newPattern(params, Colors::tiledColors[color]));
-  for (const Place& place : kShades) {
-    const bool isAtEnd = place.y < 0 ? !params.goesOnAbove : place.y == 0 || !params.goesOnBelow;
-    if (isAtEnd) still->insert(newShade(place, params, shadeColour));
-  }
+  for (const Place& place : kShades) still->insert(newShade(place, params, shadeColour));
 
   const auto insertCorners = [&](std::span<const Place> places) {
     for (const Place& place : places) {

@@ -26,8 +26,7 @@ class Background : public LivingGroup {
     double x = centerX, y = centerY;
     double width = screenWidth, height = screenHeight;
     bool insertTopCorners = false, insertBottomCorners = false;
-    bool goesOnAbove = false, goesOnBelow = false;  ///< there it has no shade
-    bool inGame = false;                            ///< takes the colours of the game screen
+    bool inGame = false;  ///< takes the colours of the game screen
     GameObjectNotifications gameObjectNotifications{};
   };
 

@@ -43,9 +43,7 @@ MapScreen::MapScreen(const Params& params) : index(params.index) {
                                                          .width = landWidth(),
                                                          .height = kMapScreenHeight,
                                                          .insertTopCorners = !above,
-                                                         .insertBottomCorners = !below,
-                                                         .goesOnAbove = above != nullptr,
-                                                         .goesOnBelow = below != nullptr}));
+                                                         .insertBottomCorners = !below}));
   if (above && above->color != pattern.color) {
     land->insertStill(newStrip("changelevel_down", Edge::kTop, pattern.color, 1));
     land->insertStill(newStrip("changelevel_up", Edge::kTop, above->color, kNeighbourAlpha));
