@@ -24,7 +24,7 @@ LevelRecord level1() {
           .goalParams = {.score = 4000},
           .waves = {{.blocks = {kBlue, kGreen, kRed}}},
           .tutorial = {{.text = "Make a line with 3 or more zIbbs of the same color to score points!",
-                        .images = {{.name = kShade, .y = 120, .xScale = 600, .yScale = 1.5},
+                        .images = {{.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3},
                                    {.name = kShade, .y = -190, .xScale = 600, .yScale = -1.5},
                                    {.name = "tut_ingame1_5", .x = 15}}}}};
 }
@@ -49,7 +49,7 @@ LevelRecord level2() {
       .waves = {{.blocks = {kGreen, kRed, kOrange}}},
       .tutorial = {{.text = "Combining zIbbs will create a white zIbb. Combining white zIbbs will unleash a special "
                             "attack!",
-                    .images = {{.name = kShade, .y = 120, .xScale = 600, .yScale = 1.5},
+                    .images = {{.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3},
                                {.name = kShade, .y = -170, .xScale = 600, .yScale = -1.5},
                                {.name = "tut_ingame2_3", .x = 16, .boardY = -22}}}}};
 }
@@ -72,7 +72,7 @@ LevelRecord level3() {
           .goalParams = {.score = 8000},
           .waves = {{.blocks = {kBlue, kGreen, kOrange}}},
           .tutorial = {{.text = "Combining 9 or more zIbbs will create a Blaster zIbb.",
-                        .images = {{.name = kShade, .y = 120, .xScale = 600, .yScale = 1.5},
+                        .images = {{.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3},
                                    {.name = kShade, .y = -170, .xScale = 600, .yScale = -1.5},
                                    {.name = "tut_ingame3_9", .x = 12, .boardY = -23}}}}};
 }
@@ -96,7 +96,7 @@ LevelRecord level4() {
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}},
           .tutorial = {{.text = "You have limited moves in each level! Complete this one in 24 moves.",
                         .images = {{.name = kShade, .y = 75, .xScale = 600, .yScale = 2},
-                                   {.name = "tutorial_arrow", .x = 65, .panelY = -200, .rotation = 45}}}}};
+                                   {.name = "tutorial_arrow", .x = 65, .y = -200, .rotation = 45}}}}};
 }
 
 // 5. A heart of one colour waits to be drawn in a single stroke.
@@ -243,7 +243,7 @@ LevelRecord level11() {
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfThree, 15}}},
           .waves = {{.blocks = {kGreen, kOrange, kPurple, kAqua}}},
-          .tutorial = explained("Link exactly three in a straight line, across or down!", {kGoalArrow})};
+          .tutorial = explained("Link exactly three in a straight line,\nacross or down!", {kGoalArrow})};
 }
 
 // 12. A monster hides a red tongue behind its teeth. Knock them out!
@@ -318,7 +318,7 @@ LevelRecord level14() {
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze14},
           .waves = {{.blocks = {kGreen, kRed, kPurple, kAqua}}},
-          .tutorial = explained("Ooze lies under some zIbbs. Link the zIbbs on it to clean it up!", {kGoalArrow})};
+          .tutorial = explained("Ooze lies under some zIbbs.\nLink the zIbbs on it to clean it up!", {kGoalArrow})};
 }
 
 // 15. A tree parts two gardens, each three wide: a line across always cuts at its trunk.
@@ -358,7 +358,7 @@ LevelRecord level16() {
           .gridConfiguration = &Grid16,
           .goalParams = {.score = 20000},
           .waves = {{.blocks = {kBlue, kRed, kOrange, kPurple}}},
-          .tutorial = explained("Something sleeps in this egg. Draw a ring around it!")};
+          .tutorial = explained("Something sleeps in this egg.\nDraw a ring around it!")};
 }
 
 // 17. A carrot deep in red earth: pull it out in one go, and its leaves come after it.

@@ -5,7 +5,7 @@
 #include "QVSettings.h"
 
 LevelTutorial explained(std::string text, std::vector<LevelTutorial::Picture> images) {
-  images.insert(images.begin(), {.name = kShade, .y = 120, .xScale = 600, .yScale = 1.5});
+  images.insert(images.begin(), {.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3});
   return {.text = std::move(text), .images = std::move(images)};
 }
 

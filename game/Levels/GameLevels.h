@@ -44,13 +44,14 @@ struct GoalParams {
   const GridLayout* oozeConfiguration = nullptr;  ///< kGoalOoze
 };
 
+inline constexpr char kShade[] = "tutorial_degrade";  ///< darkens the screen towards an edge
+
 /// Pictures and a text that explain the level when it starts.
 struct LevelTutorial {
   struct Picture {
     std::string name{};   ///< in the sheet Tutorial2
     double x = 0, y = 0;  ///< from a point 35 units below the middle of the screen; y grows with the screen's height
     double boardY = 0;    ///< in place of y for what lies on the board, which doesn't grow
-    double panelY = 0;    ///< in place of y for what points at the panels, which stay at the screen's upper edge
     double xScale = 1, yScale = 1, rotation = 0;
   };
 

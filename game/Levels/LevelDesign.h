@@ -33,10 +33,8 @@ inline constexpr const ShapeConfiguration* kShapeL = &ShapesConfigurations[1];
 inline constexpr const ShapeConfiguration* kLineOfThree = &ShapesConfigurations[2];
 inline constexpr const ShapeConfiguration* kLineOfFour = &ShapesConfigurations[3];
 
-inline constexpr char kShade[] = "tutorial_degrade";  ///< darkens the screen towards an edge
-
 /// For an explanation of a new kind of goal: an arrow at the panel that shows it.
-inline const LevelTutorial::Picture kGoalArrow{.name = "tutorial_arrow", .x = -102, .panelY = -188};
+inline const LevelTutorial::Picture kGoalArrow{.name = "tutorial_arrow", .x = -102, .y = -188};
 
 /// A text below the board, which stays in the light, and pictures on it.
 LevelTutorial explained(std::string text, std::vector<LevelTutorial::Picture> images = {});

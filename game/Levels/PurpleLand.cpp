@@ -24,7 +24,7 @@ LevelRecord level39() {
           .type = kGoalShape,
           .goalParams = {.shapes = {{kLineOfFour, 9}}},
           .waves = {{.blocks = {kGreen, kRed, kOrange, kAqua}}},
-          .tutorial = explained("Link four zIbbs in a straight line, across or down!", {kGoalArrow})};
+          .tutorial = explained("Link four zIbbs in a straight line,\nacross or down!", {kGoalArrow})};
 }
 
 // 40. Two notes with a beam, written in ooze: warm colours on the song, cold ones around it.

@@ -15,15 +15,6 @@ constexpr double kNormalHeight = 480;  // of the screen that they are drawn for
 constexpr double kTextWidth = 265;
 constexpr double kGuideInset = 0.45;  // of its size, from the corner
 
-/// Makes it as narrow as its number of lines allows, so that no word stands alone in the last one.
-void balance(Text& text) {
-  constexpr double kStep = 5;
-  const double height = text.height();
-  double width = text.width();
-  while (width > kStep && text.height() <= height) text.setWidth(width -= kStep);
-  text.setWidth(width + kStep);
-}
-
 }  // namespace
 
 TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
@@ -33,14 +24,13 @@ TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
   backdrop->isHitTestable = true;
   backdrop->addListener("touch", *this, [this] { leave(); });
 
-  const double rise = (screenHeight - kNormalHeight) / 2;  // of the panels
+  const double growth = screenHeight / kNormalHeight;
   for (const LevelTutorial::Picture& picture : tutorial.images) {
-    const double y =
-        picture.panelY != 0 ? picture.panelY - rise : picture.y * screenHeight / kNormalHeight + picture.boardY;
-    const auto image = insert(QVStyle->newImage(
-        {.name = picture.name, .imageSheet = kTutorialSheet2, .x = centerX + picture.x, .y = centerY + kMiddleY + y}));
+    const double y = centerY + kMiddleY + picture.y * growth + picture.boardY;
+    const auto image = insert(
+        QVStyle->newImage({.name = picture.name, .imageSheet = kTutorialSheet2, .x = centerX + picture.x, .y = y}));
     image->xScale = picture.xScale;
-    image->yScale = picture.yScale;
+    image->yScale = picture.yScale * (picture.name == kShade ? growth : 1);  // up to the edge of any screen
     image->rotation = picture.rotation;
   }
   if (!tutorial.text.empty()) insertText(tutorial.text);
@@ -52,9 +42,8 @@ TutorialOverlay::TutorialOverlay(const LevelTutorial& tutorial) {
 void TutorialOverlay::insertText(const std::string& text) {
   const auto box = insert(QVStyle->newImage({.name = "tutorial_box", .imageSheet = kTutorialSheet2, .x = centerX}));
   box->y = screenBottom - box->height();
-  const auto words = insert(QVStyle->newMultilineText(
+  insert(QVStyle->newMultilineText(
       "PopupDescription", {.label = text, .x = box->x, .y = box->y, .width = kTextWidth, .align = Alignment::kCentre}));
-  balance(*words->main);
   const auto guide = insert(QVStyle->newSprite(
       {.imageSheet = kTutorialSheet2,
        .sequences = {

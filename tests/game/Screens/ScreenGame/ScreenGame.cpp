@@ -28,16 +28,15 @@ TEST_F(ScreenGameTest, WhoeverPlaysAtOnceNeedsNoExplanation) {
   EXPECT_FALSE(find<TutorialOverlay>());
 }
 
-/// On a screen that is higher, panels and board are farther apart.
-TEST_F(ScreenGameTest, AnExplanationPointsAtThePanelsAndAtTheBoard) {
+TEST_F(ScreenGameTest, AnExplanationFitsTheBoardAndDarkensTheScreenToItsEdge) {
   for (const int height : {480, 692}) {
     ApplicationSettings settings = testSettings();
     settings.facts->windowHeight = height;
     restart(settings);
     start();
     const auto overlay = app().stage.insert(make<TutorialOverlay>(LevelTutorial{
-        .images = {{.name = "tutorial_arrow", .panelY = -188}, {.name = "tut_ingame2_3", .boardY = -22}}}));
-    EXPECT_EQ(overlay->child(2)->y - screenTop, 87);
+        .images = {{.name = kShade, .y = 100, .yScale = 1.3}, {.name = "tut_ingame2_3", .boardY = -22}}}));
+    EXPECT_GE(overlay->child(2)->contentBounds().yMax, screenBottom);
     EXPECT_EQ(overlay->child(3)->y - centerY, 13);
   }
 }
