@@ -105,10 +105,7 @@ TEST_F(SoundsInPlay, MusicAndEffectsTogetherAreLoudEnoughAndNeverOverload) {
 
 /// Sounds as they come while somebody plays.
 struct SoundsOfAPlay : PlayedLevel {
-  SoundsOfAPlay() {
-    play("tap btPlay\nwait 2000\ntap 160 240\nwait 1000\n");
-    while (music < Audio::kChannels && !app().audio.isPlaying(music)) ++music;
-  }
+  SoundsOfAPlay() { play("tap btPlay\nwait 2000\ntap 160 240\nwait 1000\n"); }
 
   /// The music counts as one.
   static int heard() {
@@ -116,9 +113,6 @@ struct SoundsOfAPlay : PlayedLevel {
     for (int channel = 1; channel <= Audio::kChannels; ++channel) count += app().audio.isPlaying(channel);
     return count;
   }
-  double musicVolume() const { return app().audio.volume(music); }
-
-  int music = 1;  ///< its channel
 };
 
 TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
@@ -135,41 +129,6 @@ TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
   play("tap btClose\nwait 600\n");
   EXPECT_EQ(heard(), 1);
   EXPECT_THAT(takePrinted(), testing::Not(testing::HasSubstr("QVAudio")));
-}
-
-TEST_F(SoundsOfAPlay, ResultsAreHeardAloneAndTheMusicOfTheMapFollowsThem) {
-  ASSERT_EQ(heard(), 1);
-  playUntil<PopupGameOverWin>();
-  EXPECT_EQ(musicVolume(), 0);
-  play("tap btRetry\nwait 600\n");
-  EXPECT_EQ(musicVolume(), 1);
-
-  playUntil<PopupGameOverWin>();
-  advance(8000);
-  EXPECT_GT(musicVolume(), 0.2) << "the jingle is over, and the player still there";
-  play("tap btNext\n");
-  while (app().audio.isPlaying(music)) {
-    EXPECT_LT(musicVolume(), 0.5);
-    advance(50);
-  }
-  advance(1000);
-  EXPECT_EQ(screen(), mapScreenScriptFile);
-  EXPECT_EQ(heard(), 1);
-}
-
-TEST_F(SoundsOfAPlay, TheNextPlayHasItsWholeMusicThoughTheJingleWasAboutToEnd) {
-  const auto showResult = [this] {
-    find<ContentStack>()->push<PopupGameOverWin>();
-    advance(1000);
-  };
-  showResult();
-  int rest = 0;
-  for (; musicVolume() == 0; rest += 50) advance(50);
-  play("tap btRetry\nwait 1000\n");
-  showResult();
-  advance(rest - 250);
-  play("tap btRetry\nwait 4000\n");
-  EXPECT_EQ(musicVolume(), 1);
 }
 
 TEST_F(SoundsOfAPlay, AWinThatIsCountedWhenThePlayerHasGoneBringsNoJingle) {
@@ -191,13 +150,6 @@ TEST_F(SoundsOfAPlay, AVideoThatComesWhileTheMapAppearsOnlyInterruptsItsMusic) {
   QVNotification->notify(kQVAdsDidStopVideo);
   advance(1000);
   EXPECT_EQ(heard(), 1);
-}
-
-TEST_F(SoundsOfAPlay, TheOfferOfMoreMovesIsHeard) {
-  const int before = heard();
-  QVNotification->notify(kOutOfMovesNotification, 1);
-  advance(50);
-  EXPECT_EQ(heard(), before + 1);
 }
 
 TEST_F(SoundsOfAPlay, WhatHappensInSeveralPlacesIsHeardOnce) {

@@ -1,13 +1,11 @@
 #include "PopupGameOver.h"
 
 #include "QVAudio.h"
-#include "QVAudioConfig.h"
 #include "Sheets.h"
 
 namespace {
 
 constexpr double kBoxAlpha = 0.8;
-constexpr double kMusicAfterwards = 0.4, kMusicReturns = 2000;
 constexpr double kStarsY = -92, kStarsWidth = 60, kMiddleStarRise = 20;
 constexpr double kScoreY = -27;
 
@@ -20,17 +18,8 @@ PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const Sou
   insert(QVStyle->newText("pauseText1", {.label = std::to_string(params.result.score), .y = kScoreY}));
 }
 
-void PopupGameOver::onStart() {
-  const auto bringMusicBack = [popup = Weak<PopupGameOver>(this)] {
-    if (popup && popup->isActive()) QVAudio->setSoundVolume(kBGMGame, kMusicAfterwards, kMusicReturns);
-  };
-  if (QVAudio->playSound(jingle, 1, 1, bringMusicBack)) QVAudio->setSoundVolume(kBGMGame, 0, kFadeTime);
-}
-
-void PopupGameOver::onDeactivate() {
-  Popup::onDeactivate();
-  QVAudio->stopWithFadeOut(jingle, kFadeTime);
-}
+void PopupGameOver::onStart() { QVAudio->playSound(jingle); }
+void PopupGameOver::onDeactivate() { QVAudio->stopWithFadeOut(jingle, kFadeTime); }
 
 Ref<Image> PopupGameOver::insertStar(int number, const char* picture) {
   return insert(QVStyle->newImage({.name = picture,

@@ -39,8 +39,6 @@ PopupOutOfMoves::PopupOutOfMoves(ContentStack& host, const Params& params)
                                                  .onRelease = [this] { giveUp(); }}));
 }
 
-void PopupOutOfMoves::onStart() { QVAudio->playSound(kSFXButtonIn); }
-
 void PopupOutOfMoves::buyMoves() {
   if (QVCredits->getCredits(kCreditCoins) < price) {
     stack.push<PopupCoinsOffer>();
@@ -56,5 +54,5 @@ void PopupOutOfMoves::buyMoves() {
 
 void PopupOutOfMoves::giveUp() {
   QVAudio->playSound(kSFXButtonOut);
-  leadOn([] { QVNotification->notify(kGiveUpNotification); });
+  finish([] { QVNotification->notify(kGiveUpNotification); });
 }

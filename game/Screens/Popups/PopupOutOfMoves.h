@@ -12,9 +12,6 @@ class PopupOutOfMoves : public Popup {
   using Params = PopupOutOfMovesParams;
   PopupOutOfMoves(ContentStack& host, const Params& params);
 
- protected:
-  void onStart() override;
-
  private:
   void buyMoves();
   void giveUp();

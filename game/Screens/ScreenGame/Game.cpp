@@ -6,7 +6,6 @@
 
 #include "Constants.h"
 #include "GiftsManager.h"
-#include "Music.h"
 #include "ParticlePreset.h"
 #include "PlayRecords.h"
 #include "QVAnalytics.h"
@@ -73,7 +72,8 @@ Game::Game(const Boosts& chosen) : level(chosenLevel()), boosts(chosen) {
   grid->init();
   checkLevelGoals();
   initShapes();
-  changeMusic(kBGMGame);
+  QVAudio->stopSound(kBGMMenu);
+  QVAudio->playSound(kBGMGame);
   if (level.tutorial) insert(make<TutorialOverlay>(*level.tutorial));
 }
 
@@ -132,7 +132,6 @@ void Game::restart() {
   grid->addEventListeners();
   initShapes();
   checkLevelGoals();
-  changeMusic(kBGMGame);  // which the result has lowered
 }
 
 /// What flies to the goal goes on, and may win the play.
