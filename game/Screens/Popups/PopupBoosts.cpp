@@ -31,7 +31,6 @@ constexpr double kBoostButtonY = 90;
 constexpr double kPlayY = 160;
 
 constexpr double kFade = 500;
-constexpr double kSmall = 0.6, kSpringTime = 250;  // from which a price or a check mark springs up
 
 /// What stands there for each kind of goal.
 struct GoalLine {
@@ -136,10 +135,7 @@ void PopupBoosts::toggle(BoostType boost) {
     PaidBoosts::pay(kBoostPrice);
   }
   boostsStates[boost] = !isBought;
-  StateButton& button = *boostsButtons.at(boost);
-  button.setState(!isBought);
-  button.xScale = button.yScale = kSmall;
-  transitionTo(button, {.xScale = 1, .yScale = 1, .time = kSpringTime, .transition = Easing::kOutBack}, nameOf(boost));
+  boostsButtons.at(boost)->setState(!isBought);
 }
 
 // --- coming and going ------------------------------------------------------------------------------------------------
