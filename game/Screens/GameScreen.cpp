@@ -27,13 +27,15 @@ void GameScreen::exit() {
 void GameScreen::overlayBegan(const std::string&) { leaveBackKey(); }
 void GameScreen::overlayEnded(const std::string&) { takeBackKey(); }
 
+void GameScreen::onBackKey() {
+  const Ref<Popup> popup = popups->peekContent();
+  popup ? popup->goBack() : onBack();
+}
+
 /// Adverts and questions to the player lie above the screen and its popups, whichever came first. The key is theirs.
 void GameScreen::takeBackKey() {
-  const auto goBack = [this] {
-    const Ref<Popup> popup = popups->peekContent();
-    popup ? popup->goBack() : onBack();
-  };
-  QVBackKeyListeners->insertBackKeyListener(*this, goBack, BackKeyListeners::kBottom);
+  QVBackKeyListeners->insertBackKeyListener(
+      *this, [this] { onBackKey(); }, BackKeyListeners::kBottom);
 }
 void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(*this); }
 

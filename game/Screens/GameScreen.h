@@ -35,6 +35,8 @@ class GameScreen : public Scene, public ListenerControls {
   virtual void onExit() {}
   /// Nothing happens, unless the screen says what.
   virtual void onBack() {}
+  /// Popups come first, unless the screen has no use for the key at all.
+  virtual void onBackKey();
 
   /// Which pictures the player sees on this screen and soon after. All others are let go.
   static void expect(std::initializer_list<std::span<const char* const>> sheets);

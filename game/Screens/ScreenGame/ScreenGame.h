@@ -15,6 +15,8 @@ class ScreenGame : public GameScreen {
   void onEnter() override;
   void onExit() override;
   void destroy() override;
+  /// Nobody leaves a level, or a choice in it, by accident.
+  void onBackKey() override {}
 
  private:
   void pauseEventListener();

@@ -6,6 +6,7 @@
 #include "GiftsManager.h"
 #include "Places.h"
 #include "PlayedLevel.h"
+#include "PopupCoinsShop.h"
 #include "PopupGameOverFail.h"
 #include "PopupGameOverWin.h"
 #include "PopupOutOfMoves.h"
@@ -148,6 +149,14 @@ TEST_F(ScreenGameTest, PauseHoldsTheBoard) {
   EXPECT_EQ(grid().gameObject_state(), GameObjectState::kStateAlive);
   makeMove();
   EXPECT_EQ(grid().moves, 1);
+}
+
+TEST_F(ScreenGameTest, TheBackKeyDoesNothing) {
+  find<ContentStack>()->push<PopupCoinsShop>();
+  play("wait 600\nkey back\nwait 1200\n");
+  EXPECT_TRUE(isOpen<PopupCoinsShop>());
+  play("tap btClose\nwait 600\nkey back\nwait 1200\n");
+  EXPECT_EQ(screen(), gameScreenScriptFile);
 }
 
 // A pill that is on its way goes on, and may be the last.
