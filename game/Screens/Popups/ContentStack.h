@@ -27,8 +27,6 @@ class ContentStack : public QVContentStack {
   Ref<Popup> peekContent(int position = -1) const;
   /// Takes the top one off at once; without any it only warns.
   void popContent();
-
-  bool staysDark = false;  ///< a popup has gone for the next one, whose shade takes over from its own at once
 };
 
 /// How a popup is made when it is found by its name; the module's value.

@@ -2,7 +2,4 @@
 
 #include "QVDefaultContent.h"
 
-DefaultContent::DefaultContent(ContentStack& host, Params) : Popup(host) {
-  letsBeneathShow = true;
-  insertPlaceholder(*insert(make<Group>()), 0, 0);
-}
+DefaultContent::DefaultContent(ContentStack& host, Params) : Popup(host) { insertPlaceholder(*this, 0, 0); }

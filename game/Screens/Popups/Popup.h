@@ -34,18 +34,10 @@ class Popup : public Content {
     constexpr double top() const { return y - height / 2; }
   };
 
-  /// Puts it on top of all that stands on the shade.
-  template <class T>
-  Ref<T> insert(Ref<T> child) {
-    return body->insert(std::move(child));
-  }
-
   // What popups have in common, from the bottom to the top.
 
   /// A dark violet shade over the whole screen. It takes all touches that nothing above it takes, and tells of them.
   void insertShade(Callback<> onTouch = {});
-  /// A shade in the style "popupBackground".
-  void insertBackground();
   /// A box with its title on the upper edge.
   Ref<Box> insertBox(const std::string& title, const Frame& frame);
   /// Leaves without a choice, as does the phone's back key.
@@ -60,27 +52,14 @@ class Popup : public Content {
     return insert(child);
   }
 
-  /// Finishes for the popup that the callback opens. The screen behind stays dark between the two.
-  void leadOn(Callback<> openNext);
-
-  static constexpr double kFadeTime = 500;  ///< in, and out again
   /// It has faded in.
   virtual void onShown() {}
-  void onDeactivate() override;
 
-  ContentStack& stack;           ///< where it lies, and others are pushed
-  bool letsBeneathShow = false;  ///< for what explains the popup beneath; any other takes its place
+  ContentStack& stack;  ///< where it lies, and others are pushed
 
  private:
   void appear() final;
   void disappear(Callback<> onGone) final;
-  void giveWay();
-  void comeBack();
-  Ref<Popup> replaced() const;
-  void coverScreen(const Ref<DisplayObject>& cover, const Callback<>& onTouch = {});
 
-  const Ref<LivingGroup> body;  ///< all but the shade
-  Ref<DisplayObject> shade;
   Callback<> onBackKey;
-  bool isLeadingOn = false;
 };

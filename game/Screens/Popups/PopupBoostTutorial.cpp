@@ -6,17 +6,14 @@
 
 namespace {
 
-constexpr double kTitleY = -155, kBoxY = -80, kMessageY = -85;
+constexpr double kBoxY = -80, kMessageY = -85;
 
 }  // namespace
 
 PopupBoostTutorial::PopupBoostTutorial(ContentStack& host, const Params& params)
     : Popup(host), levelIndex(params.levelIndex) {
-  letsBeneathShow = true;
   insertShade([this] { finish(); });
   insertBox("", {.y = kBoxY, .width = 280, .height = 150});
-  // The title of the popup beneath, which the box would cut in two.
-  insert(QVStyle->newHolder("BoxTitleHolder2", {.label = "LEVEL " + std::to_string(levelIndex), .x = 0, .y = kTitleY}));
   insert(QVStyle->newLineSpacedText("PopupDescription", {.label = params.message, .y = kMessageY}));
   insert(newBoostSlot(*std::ranges::find(kBoostPlaces, params.boostType, &BoostPlace::type)));
 }

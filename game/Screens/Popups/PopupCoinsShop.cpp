@@ -36,7 +36,7 @@ PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& params) : ShopP
   insertShade();
   insertBox("GET MORE COINS?", frame);
   insertInPlace(make<CoinsHolder>());
-  insertInPlace(make<HeartsHolder>([this] { leadOn([&host = stack] { host.push<PopupHeartsShop>(); }); }));
+  insertInPlace(make<HeartsHolder>([this] { finish([&host = stack] { host.push<PopupHeartsShop>(); }); }));
 
   double rowY = frame.top() + kAboveRows + kRowStep / 2;
   for (const auto& [type, imageName, id, off] : kPacks) {

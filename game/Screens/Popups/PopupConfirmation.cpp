@@ -24,7 +24,7 @@ PopupConfirmation::PopupConfirmation(ContentStack& host, Params params) : Popup(
     QVAudio->playSound(kSFXButtonOut);
     finish();
   };
-  insertBackground();
+  insertShade();
   insertBox("EXIT LEVEL", {.width = 300, .height = 300, .titleStyle = "BoxTitleHolder2"});
   insert(QVStyle->newImage({.name = "icon_lifelost", .imageSheet = kPopupSheet, .y = kPictureY}));
   insert(QVStyle->newLineSpacedText("PopupDescription", {.label = kQuestion, .y = kQuestionY}));

@@ -13,7 +13,7 @@ constexpr double kScoreY = -27;
 
 PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const SoundInfo& jingle)
     : Popup(host), jingle(jingle) {
-  insertBackground();
+  insertShade();
   insertBox("", kFrame)->alpha = kBoxAlpha;
   insert(QVStyle->newText("pauseText1", {.label = std::to_string(params.result.score), .y = kScoreY}));
 }

@@ -24,7 +24,7 @@ PopupHeartsShop::PopupHeartsShop(ContentStack& host, Params)
   constexpr double kRowY = kFrame.top() + kAboveRow + kRowHeight / 2;
   insertShade();
   insertBox("GET MORE LIVES?", kFrame);
-  insertInPlace(make<CoinsHolder>([this] { leadOn([&host = stack] { host.push<PopupCoinsShop>(); }); }));
+  insertInPlace(make<CoinsHolder>([this] { finish([&host = stack] { host.push<PopupCoinsShop>(); }); }));
   insertInPlace(make<HeartsHolder>());
   insertLife(kRowY);
   insert(make<NextLife>())->y = kRowY + kRowHeight / 2 + kNextLifeY;
@@ -44,7 +44,7 @@ void PopupHeartsShop::insertLife(double rowY) {
 
 void PopupHeartsShop::buyLife() {
   if (!life->hasEnoughChargedCredits()) {
-    leadOn([&host = stack] { host.push<PopupCoinsOffer>(); });
+    finish([&host = stack] { host.push<PopupCoinsOffer>(); });
     return;
   }
   buy(life);

@@ -25,7 +25,7 @@ constexpr double kGap = 10;  // between the buttons
 
 PopupOutOfMoves::PopupOutOfMoves(ContentStack& host, const Params& params)
     : Popup(host), price(kPrice[std::clamp(params.continueCount, 1, static_cast<int>(std::size(kPrice))) - 1]) {
-  insertBackground();
+  insertShade();
   insertBox("", {.width = 280, .height = 240});
   insert(QVStyle->newImage({.name = "icon_outofmoves", .imageSheet = kPopupSheet, .y = kPictureY}));
   insert(QVStyle->newImage({.name = "outofmoves_text", .imageSheet = kPopupSheet, .y = kTitleY}));

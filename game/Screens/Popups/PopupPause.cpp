@@ -15,7 +15,7 @@ constexpr double kMapX = -35, kTutorialX = 35, kLowerY = 95;
 }  // namespace
 
 PopupPause::PopupPause(ContentStack& host, const Params& params) : Popup(host), hasLostLife(params.hasLostLife) {
-  insertBackground();
+  insertShade();
   insertBox("PAUSE", {.width = 300, .height = 300, .titleStyle = "BoxTitleHolder2"});
   insert(QVStyle->newText("pauseText1", {.label = "Level " + std::to_string(params.levelNumber), .y = kLevelY}));
   insert(QVStyle->newText(

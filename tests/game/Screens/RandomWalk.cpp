@@ -258,11 +258,7 @@ class RandomWalk : public PlayedLevel {
     std::set<std::string> kinds;
     for (int i = 1; const Ref<Popup> popup = stack.peekContent(i); ++i) {
       const Popup& shown = *popup;
-      const bool isCovered = stack.peekContent(i + 1) != nullptr;
       EXPECT_TRUE(shown.isActive() && shown.isVisible && shown.alpha == 1) << typeid(shown).name();
-      for (std::size_t part = 1; part <= 2; ++part) {
-        EXPECT_EQ(shown.child(part)->alpha, isCovered ? 0 : 1) << typeid(shown).name();
-      }
       EXPECT_TRUE(kinds.insert(typeid(shown).name()).second) << "twice: " << typeid(shown).name();
     }
   }

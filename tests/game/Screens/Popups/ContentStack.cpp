@@ -1,10 +1,7 @@
 #include "ContentStack.h"
 
 #include "DefaultContent.h"
-#include "PictureComparison.h"
-#include "PopupCoinsShop.h"
 #include "PopupConfirmation.h"
-#include "PopupHeartsShop.h"
 #include "PopupOutOfMoves.h"
 #include "PopupPause.h"
 #include "PopupTest.h"
@@ -62,41 +59,6 @@ TEST_F(ContentStackTest, ScreenIsLockedUntilTheLastFadeHasEnded) {
   advance(100);
   killAndStart();
   EXPECT_FALSE(isLocked());
-}
-
-TEST_F(ContentStackTest, PopupsTakeEachOthersPlaceWhileTheScreenBehindStaysDark) {
-  const auto lower = open<PopupPause>();
-  const double dark = colourAt(3, 3).r;
-  const auto shown = [](const Popup& popup) { return popup.isDestroyed() ? 0 : popup.alpha * popup.child(2)->alpha; };
-  const auto watchTurn = [&](const Popup& upper) {
-    for (int i = 0; i < 12; ++i) {
-      advance(45);
-      EXPECT_LT(std::min(shown(*lower), shown(upper)), 0.01) << "one is seen through the other";
-      EXPECT_NEAR(colourAt(3, 3).r, dark, 0.02);
-    }
-  };
-  const auto upper = stack->push<PopupConfirmation>();
-  watchTurn(*upper);
-  EXPECT_EQ(shown(*upper), 1);
-  upper->finish();
-  watchTurn(*upper);
-  EXPECT_EQ(shown(*lower), 1);
-}
-
-TEST_F(ContentStackTest, ScreenBehindStaysDarkFromOneShopToTheOther) {
-  open<PopupPause>();
-  open<PopupHeartsShop>();
-  const double dark = colourAt(3, 3).r;
-  play("tap btCoins\n");
-  for (int i = 0; i < 24; ++i) {
-    advance(45);
-    EXPECT_NEAR(colourAt(3, 3).r, dark, 0.02);
-    EXPECT_LT(stack->peekContent(1)->child(2)->alpha, 0.01) << "what lies beneath comes between them";
-  }
-  EXPECT_TRUE(isOnTop<PopupCoinsShop>());
-  tap("btClose");
-  tap("btResume");
-  EXPECT_TRUE(stack->isEmpty());
 }
 
 // A purchase that is answered late takes the popup away from under the finger.
