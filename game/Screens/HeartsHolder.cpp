@@ -2,10 +2,8 @@
 
 #include <cmath>
 
-#include "Colors.h"
 #include "Format.h"
 #include "GiftsManager.h"
-#include "OutlinedText.h"
 #include "Sheets.h"
 
 namespace {
@@ -13,8 +11,6 @@ namespace {
 constexpr double kFromLeft = 65, kFromTop = 25;
 constexpr double kHeartX = -8, kNextX = -1, kNextY = 5;
 constexpr double kFullY = -1, kCountingY = -7;  // of the number, with and without the time below it
-
-constexpr Colour kTimeEdge = rgb(122, 14, 48);
 
 constexpr char kNoHeart[] = "noHeartSequence", kIdle[] = "heartIdleSequence";
 
@@ -37,7 +33,7 @@ HeartsHolder::HeartsHolder(Callback<> onRelease, GameObjectNotifications signals
                      {.name = kIdle,
                       .frames = {"hud_life_icon1", "hud_life_icon2", "hud_life_icon3", "hud_life_icon2"},
                       .time = 700}}}));
-  heartsNextText = insert(QVStyle->newText(outlined("nextHeartText", 0.8, kTimeEdge), {.x = kNextX, .y = kNextY}));
+  heartsNextText = insert(QVStyle->newText("nextHeartText", {.x = kNextX, .y = kNextY}));
   timeToUpdateCallback();
 }
 
