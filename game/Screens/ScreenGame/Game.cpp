@@ -428,7 +428,7 @@ void Game::makeLoseAnimation(Callback<> onComplete) {
 
 /// The last chain may still win: the offer waits for all that it set off.
 void Game::movesChangedListener() {
-  if (!grid->outOfMoves() || isOver()) return;
+  if (!grid->outOfMoves()) return;
   lockGlobalTouch(*this, kLockMargin);
   startTimer(kOffer, kOfferDelay, [this] { offerMoreMoves(); });
 }

@@ -45,9 +45,9 @@ void GridJoins::endPath(const Ref<Chain>& chain) {
   for (const Ref<Block>& block : chain->blocks()) block->removePrePowerUpIndicator();
   damageWalls(*chain);
 
+  QVNotification->notify(kMovesChangedNotification, {.moves = grid.movesLeft});
   grid.transitionWithInput(GridInput::kGridInputBeginJoining);
   grid.beginWork();
-  QVNotification->notify(kMovesChangedNotification, {.moves = grid.movesLeft});
   if (isShape) {
     completeShapePath(chain);
   } else {
