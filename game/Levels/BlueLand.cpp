@@ -290,30 +290,30 @@ LevelRecord level13() {
                              .boostType = BoostType::kBoostType2}}};
 }
 
-// 14. A laughing face painted in ooze: big patches go fast, the cheeks at the edges need care.
+// 14. A ring of ooze on an open field: every link through it cleans.
 constexpr GridLayout Grid14 = layout(
-    "O_____O"
     "_______"
     "_______"
     "_______"
     "_______"
     "_______"
     "_______"
-    "O_____O"
-    "OO___OO");
+    "_______"
+    "_______"
+    "_______");
 constexpr GridLayout Ooze14 = layout(
-    "_OO_OO_"
-    "_OO_OO_"
-    "_OO_OO_"
     "_______"
-    "O__O__O"
-    "OO___OO"
-    "OOOOOOO"
+    "_______"
     "_OOOOO_"
-    "__OOO__");
+    "_O___O_"
+    "_O___O_"
+    "_O___O_"
+    "_OOOOO_"
+    "_______"
+    "_______");
 LevelRecord level14() {
-  return {.moves = 23,
-          .threeStarsScore = 24000,
+  return {.moves = 11,
+          .threeStarsScore = 14500,
           .gridConfiguration = &Grid14,
           .type = kGoalOoze,
           .goalParams = {.oozeConfiguration = &Ooze14},
