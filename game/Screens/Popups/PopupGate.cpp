@@ -55,7 +55,7 @@ PopupGate::PopupGate(ContentStack& host, Params params)
 
 void PopupGate::insertShareRow() {
   const auto row = insertRow("coinShopButtonBox", kShareY);
-  row->insert(QVStyle->newMultilineText("coinsShopText", {.label = "Share on facebook\nto open!",
+  row->insert(QVStyle->newMultilineText("coinsShopText", {.label = "Share on facebook to open!",
                                                           .x = kShareTextX,
                                                           .width = kShareTextWidth,
                                                           .align = Alignment::kCentre}));
