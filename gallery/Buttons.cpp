@@ -201,7 +201,7 @@ Ref<LivingGroup> radioButtonsPage() {
     const std::string id = std::string("bt") + kOptions[i];
     boxes.push_back({.selected = {.style = "checkboxOn", .id = id}, .unselected = {.style = "checkboxOff", .id = id}});
     auto name = page->insert(QVStyle->newText("settingsOptions", {.label = kOptions[i], .anchorX = 0}));
-    name->x = kOptionsLeft + 34;
+    name->x = kOptionsLeft + 46;
     name->y = kOptionsTop + static_cast<double>(i) * kOptionStep;
   }
   auto options = page->insert(make<QVRadioButtons>({.buttonsParams = boxes,

@@ -134,7 +134,7 @@ StyleSection<ButtonStyle> buttonStyles() {
     styles[identifier] = buttonStyle(sheet, name + "_notpressed", name + "_pressed", label);
   }
 
-  // A finger on a checkbox shows what lifting it will bring.
+  // A finger on a switch shows what lifting it will bring.
   styles["checkboxOn"] = buttonStyle(kGeneralSheet, "checked_pressed", "checked_notpressed", {});
   styles["checkboxOff"] = buttonStyle(kGeneralSheet, "checked_notpressed", "checked_pressed", {});
 

@@ -7,7 +7,4 @@ class ScreenSettings : public GameScreen {
  protected:
   void build(const Value& params) override;
   void onBack() override;
-
- private:
-  void insertSign();
 };

@@ -8,7 +8,7 @@
 #include "TestApplication.h"
 
 namespace {
-constexpr const char* kSheet = "assets/General/General-sheet.png";
+constexpr const char* kSheet = "assets/General/Popup-sheet.png";
 constexpr Point kInside{110, 110}, kOutside{10, 10}, kCorner{100, 100};
 }  // namespace
 
@@ -260,11 +260,11 @@ TEST_F(ButtonLooks, HideSlicesThatHaveNoRoom) {
 
 TEST_F(ButtonLooks, TileTheirAreaWhateverTheCornersMeasure) {
   ButtonStyle style = slicedStyle(100, 90);
-  style.bottomLeftImage = style.bottomMiddleImage = style.bottomRightImage = "hud_star_fill";  // 23 units high
+  style.bottomLeftImage = style.bottomMiddleImage = style.bottomRightImage = "icon_lifelost_number";  // 28 units high
   const auto button = add({}, style);
   for (const std::size_t column : {1, 4, 7}) {
-    EXPECT_EQ(button->child(column + 1)->contentBounds().yMax, 140);
-    EXPECT_EQ(button->child(column + 2)->contentBounds().yMin, 140);
+    EXPECT_EQ(button->child(column + 1)->contentBounds().yMax, 135);
+    EXPECT_EQ(button->child(column + 2)->contentBounds().yMin, 135);
     EXPECT_EQ(button->child(column + 2)->contentBounds().yMax, 163);
   }
 }
