@@ -4,7 +4,6 @@
 #include "GameConfiguration.h"
 #include "GameLevels.h"
 #include "GameModules.h"
-#include "HomePicture.h"
 #include "LibraryModules.h"
 #include "Modules.h"
 #include "NativeInterface.h"
@@ -48,16 +47,6 @@ void remind(const SystemEvent& event) {
   }
 }
 
-/// The player sees the home screen while it loads, and its buttons when it is ready.
-void openHome() {
-  Ref<HomePicture> picture;
-  app().guard([&] {
-    picture = make<HomePicture>();
-    picture->gameObject_start();
-  });
-  QVLoadingScreen->gotoSceneWithLoading(homeScreenScriptFile, {.picture = picture, .sceneParams = picture});
-}
-
 }  // namespace
 
 ApplicationSettings gameSettings() { return {.name = kGameName, .maker = "zizivud", .identifier = "wendrel"}; }
@@ -78,7 +67,7 @@ void startUp() {
     QVAudio->loadSoundGroup(kGeneralSoundGroup);
     QVAudio->loadSoundGroup(kGameSoundGroup);
   }
-  openHome();
+  QVLoadingScreen->gotoSceneWithLoading(homeScreenScriptFile);
   app().events.addListener("system", remind);
   app().events.addListener("storedRecord", keepWins);
 }

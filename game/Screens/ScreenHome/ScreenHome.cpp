@@ -1,8 +1,10 @@
 #include "ScreenHome.h"
 
+#include <cmath>
+
 #include "AdConstants.h"
+#include "Background.h"
 #include "Constants.h"
-#include "HomePicture.h"
 #include "MapPath.h"
 #include "Music.h"
 #include "Places.h"
@@ -17,18 +19,33 @@
 #include "QVNotification.h"
 #include "QVSettings.h"
 #include "QVStyle.h"
+#include "Random.h"
 #include "Sheets.h"
 #include "Textures.h"
+#include "Zibb.h"
 
 namespace {
 
+constexpr Notification<> kPauseHome{"kPauseHome"}, kResumeHome{"kResumeHome"}, kStopHome{"kStopHome"};
+
+constexpr int kZibbs = 10;
+
 // From the edges of the screen.
+constexpr double kZibbsX = 20, kZibbsTop = 190, kZibbsBottom = 80;  // below the title and above the buttons
+constexpr double kTitleY = 108;
 constexpr double kCornerX = 41, kCornerY = 40;
 constexpr double kMoreGamesX = 50, kMoreGamesY = 105;
 constexpr double kPlusOneX = 130, kPlusOneY = 65;
 
 constexpr double kPlayFade = 800, kSettingsFade = 400;
-constexpr double kSpringTime = 400;
+
+GameObjectNotifications homeNotifications() { return {.pause = kPauseHome, .resume = kResumeHome, .stop = kStopHome}; }
+
+/// On a whole unit, both ends included.
+double randomPlace(double first, double last) {
+  return static_cast<double>(
+      app().random.whole(static_cast<int>(std::ceil(first)), static_cast<int>(std::floor(last))));
+}
 
 bool isFirstPlay() { return QVSettings->read("firstPlay").get(false); }
 
@@ -43,32 +60,34 @@ ScreenHome::ScreenHome() {
   }
 }
 
-/// The loading screen may have shown the picture already; it goes on as it is.
-void ScreenHome::build(const Value& params) {
-  const Ref<HomePicture> shown = params.get(Ref<HomePicture>());
-  root->insertApart(shown ? shown : make<HomePicture>())->gameObject_start();
+void ScreenHome::build(const Value&) {
+  insert(newBackground(
+      ColorTheme::kPurple,
+      {.insertTopCorners = true, .insertBottomCorners = true, .gameObjectNotifications = homeNotifications()}));
+  for (int i = 0; i < kZibbs; ++i) insertZibb();
 
-  insertButton("homeMoreGamesButton", {.x = screenLeft + kMoreGamesX,
-                                       .y = screenBottom - kMoreGamesY,
-                                       .id = "btMoreGames",
-                                       .onRelease = [this] { openMoreGames(); }});
-  insertButton("playButton", {.x = centerX, .y = centerY, .id = "btPlay", .onRelease = [this] { play(); }});
-  insertButton("homeSettingsButton",
-               {.x = screenLeft + kCornerX, .y = screenBottom - kCornerY, .id = "btSettings", .onRelease = [this] {
-                  openSettings();
-                }});
-  insertButton("homeFacebookButton",
-               {.x = screenRight - kCornerX, .y = screenBottom - kCornerY, .id = "btFacebook", .onRelease = [this] {
-                  openMakersPage();
-                }});
+  insert(QVStyle->newImage({.name = "logo", .imageSheet = kHomeSheet, .x = centerX, .y = screenTop + kTitleY}));
+  insert(QVStyle->newButton("homeMoreGamesButton", {.x = screenLeft + kMoreGamesX,
+                                                    .y = screenBottom - kMoreGamesY,
+                                                    .id = "btMoreGames",
+                                                    .onRelease = [this] { openMoreGames(); }}));
+  insert(
+      QVStyle->newButton("playButton", {.x = centerX, .y = centerY, .id = "btPlay", .onRelease = [this] { play(); }}));
+  insert(QVStyle->newButton("homeSettingsButton", {.x = screenLeft + kCornerX,
+                                                   .y = screenBottom - kCornerY,
+                                                   .id = "btSettings",
+                                                   .onRelease = [this] { openSettings(); }}));
+  insert(QVStyle->newButton("homeFacebookButton", {.x = screenRight - kCornerX,
+                                                   .y = screenBottom - kCornerY,
+                                                   .id = "btFacebook",
+                                                   .onRelease = [this] { openMakersPage(); }}));
   showPlusOneButton();
 }
 
-/// It springs up as the screen appears.
-void ScreenHome::insertButton(const char* style, const ButtonParams& params) {
-  const Ref<WidgetButton> button = insert(QVStyle->newButton(style, params));
-  root->transitionFrom(*button,
-                       {.xScale = 0.001, .yScale = 0.001, .time = kSpringTime, .transition = Easing::kOutBack});
+void ScreenHome::insertZibb() {
+  const auto zibb = insert(make<Zibb>(homeNotifications()));
+  zibb->x = randomPlace(screenLeft + kZibbsX, screenRight - kZibbsX);
+  zibb->y = randomPlace(screenTop + kZibbsTop, screenBottom - kZibbsBottom);
 }
 
 void ScreenHome::onEnter() {

@@ -2,9 +2,7 @@
 
 #include "GameScreen.h"
 
-struct ButtonParams;
-
-/// The first screen: buttons on the `HomePicture` lead to everything else. It takes a picture that is there already.
+/// The first screen: creatures wander over a breathing background, and buttons lead to everything else.
 class ScreenHome : public GameScreen {
  public:
   ScreenHome();
@@ -16,7 +14,7 @@ class ScreenHome : public GameScreen {
   void onBack() override;
 
  private:
-  void insertButton(const char* style, const ButtonParams& params);
+  void insertZibb();
   void showPlusOneButton();
 
   void play();

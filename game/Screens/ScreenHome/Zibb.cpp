@@ -1,9 +1,5 @@
 #include "Zibb.h"
 
-#include <algorithm>
-#include <cmath>
-#include <vector>
-
 #include "QVScreenDimensions.h"
 #include "QVStyle.h"
 #include "QVTable.h"
@@ -21,7 +17,6 @@ constexpr int kTurn = 60;     // degrees
 constexpr double kBob = 0.8;  // downwards, and back
 constexpr double kBobTime = 70;
 constexpr int kBobs = 9;
-constexpr int kDraws = 40;  // of places, to go to the one with the most room
 
 double random(int lowest, int highest) { return static_cast<double>(app().random.whole(lowest, highest)); }
 
@@ -34,25 +29,10 @@ double stepFrom(double place, double first, double last) {
 
 }  // namespace
 
-Zibb::Zibb(Room room)
-    : room(std::move(room)),
+Zibb::Zibb(GameObjectNotifications gameObjectNotifications)
+    : LivingGroup(std::move(gameObjectNotifications)),
       image(insert(QVStyle->newImage({.name = sortElem(kPictures), .imageSheet = kBlocksSheet}))) {
   alpha = kAlpha;
-}
-
-void Zibb::appearIn(const Bounds& area) {
-  const auto whole = [](double first, double last) {
-    return random(static_cast<int>(std::ceil(first)), static_cast<int>(std::floor(last)));
-  };
-  const Point place = roomiest([&] { return Point{whole(area.xMin, area.xMax), whole(area.yMin, area.yMax)}; });
-  x = place.x;
-  y = place.y;
-}
-
-Point Zibb::roomiest(const std::function<Point()>& draw) const {
-  std::vector<Point> places(kDraws);
-  std::ranges::generate(places, draw);
-  return std::ranges::max(places, {}, [this](Point place) { return room(*this, place); });
 }
 
 void Zibb::onStart() {
@@ -62,18 +42,15 @@ void Zibb::onStart() {
 }
 
 void Zibb::wander() {
-  startTimer("wander", random(1500, 9000), [this] {
-    const Point next = roomiest([this] {
-      return Point{x + stepFrom(x, screenLeft, screenRight), y + stepFrom(y, screenTop, screenBottom)};
-    });
-    transitionTo(*this,
-                 {.x = next.x,
-                  .y = next.y,
-                  .time = random(600, 800),
-                  .transition = Easing::kInOutSine,
-                  .onComplete = [this] { wander(); }},
-                 "transtionAnimation");
-  });
+  transitionTo(*this,
+               {.x = stepFrom(x, screenLeft, screenRight),
+                .y = stepFrom(y, screenTop, screenBottom),
+                .time = random(600, 800),
+                .delay = random(1500, 9000),
+                .delta = true,
+                .transition = Easing::kInOutSine,
+                .onComplete = [this] { wander(); }},
+               "transtionAnimation");
 }
 
 void Zibb::turn() {

@@ -5,18 +5,15 @@
 #include "AdConstants.h"
 #include "Constants.h"
 #include "FakeBrowser.h"
-#include "HomePicture.h"
-#include "PictureComparison.h"
 #include "Places.h"
 #include "PlugIns.h"
 #include "QVAds.h"
 #include "QVGooglePlus.h"
-#include "QVLoadingScreen.h"
 #include "QVMoreGames.h"
 #include "QVNotification.h"
-#include "QVScreenDimensions.h"
 #include "QVSettings.h"
 #include "StartedGame.h"
+#include "Zibb.h"
 
 namespace {
 
@@ -40,9 +37,9 @@ TEST_F(ScreenHomeTest, PlayOpensAGameTheFirstTimeAndTheMapAfterwards) {
 
 std::vector<Ref<Zibb>> findZibbs() {
   std::vector<Ref<Zibb>> found;
-  const Group& picture = *findTopmost<HomePicture>(app().stage);
-  for (std::size_t i = 1; i <= picture.numChildren(); ++i) {
-    if (auto* zibb = dynamic_cast<Zibb*>(picture.child(i))) found.emplace_back(zibb);
+  const Group& view = *findTopmost<Zibb>(app().stage)->parent();
+  for (std::size_t i = 1; i <= view.numChildren(); ++i) {
+    if (auto* zibb = dynamic_cast<Zibb*>(view.child(i))) found.emplace_back(zibb);
   }
   return found;
 }
@@ -56,56 +53,6 @@ TEST_F(ScreenHomeTest, ZibbsWanderAndComeBackToTheScreen) {
     EXPECT_TRUE((Bounds{-50, -50, 370, 530}.contains({zibb->x, zibb->y}))) << zibb->x << " " << zibb->y;
     EXPECT_NE(zibb->rotation, 0);
   }
-}
-
-TEST_F(ScreenHomeTest, ZibbsStandNeitherBehindPlayNorBehindEachOther) {
-  const Bounds button = Bounds{-62, -35, 62, 35};
-  int hidden = 0;
-  for (int i = 0; i < 50; ++i) {
-    advance(2000, 50);
-    const std::vector<Ref<Zibb>> zibbs = findZibbs();
-    for (const Ref<Zibb>& zibb : zibbs) {
-      if (button.contains({zibb->x - centerX, zibb->y - centerY})) ++hidden;
-      for (const Ref<Zibb>& other : zibbs) {
-        if (other != zibb && std::hypot(zibb->x - other->x, zibb->y - other->y) < 20) ++hidden;
-      }
-    }
-  }
-  EXPECT_LT(hidden, 5);  // of 500
-}
-
-/// What the player sees from the start on is the home screen; in the end it has buttons.
-TEST_F(ScreenHomeTest, IsSeenWhileItLoads) {
-  const auto colours = [] {
-    std::vector<Point> places;
-    for (double y = screenTop + 5; y < screenBottom; y += 60) {
-      for (double x = screenLeft + 5; x < screenRight; x += 60) places.push_back({x, y});
-    }
-    return coloursAt(places);
-  };
-  ApplicationSettings settings = testSettings();
-  settings.facts = SystemFacts::ofMachine("iphone");
-  restart(settings);
-  application->start(startUp);
-  const std::vector<Colour> drawn = colours();
-  const Ref<Image> shownBySystem = app().stage.insert(launchImage());
-  const std::vector<Colour> launched = colours();
-  shownBySystem->destroy();
-  double difference = 0;
-  for (std::size_t i = 0; i < drawn.size(); ++i) {
-    difference += std::abs(drawn[i].r - launched[i].r) + std::abs(drawn[i].g - launched[i].g) +
-                  std::abs(drawn[i].b - launched[i].b);
-  }
-  EXPECT_LT(difference / static_cast<double>(drawn.size()), 0.05);
-
-  const Ref<HomePicture> picture(find<HomePicture>());
-  advance(4900);
-  EXPECT_NE(screen(), homeScreenScriptFile);
-  advance(110);
-  EXPECT_EQ(screen(), homeScreenScriptFile);
-  EXPECT_EQ(find<HomePicture>(), picture.get());
-  play("wait 500\ntap btSettings\nwait 500\n");
-  EXPECT_TRUE(picture->isDestroyed());
 }
 
 struct FakeAdverts final : Adverts {
