@@ -116,8 +116,7 @@ void LoadingScreen::gotoSceneWithLoading(const std::string& targetScreen, const 
 void LoadingScreen::showLoadingScreen(const LoadingScreenParams& params) {
   hideLoadingScreen();
   auto built = make<Group>();  // shown when it is whole: a font may be missing
-  const Ref<DisplayObject> picture = params.picture ? params.picture : launchImage();
-  if (picture) built->insert(picture);
+  if (const Ref<Image> image = launchImage()) built->insert(image);
   const Ref<Rect> fill = insertBar(*built, params);
   group = app().stage.insert(built);
   moving = app().transitions.to(*fill, {.x = 0, .time = params.loadTime});
@@ -125,13 +124,10 @@ void LoadingScreen::showLoadingScreen(const LoadingScreenParams& params) {
       *fill, {.width = kTrackWidth, .time = params.loadTime, .onComplete = [this] { enterTarget(); }});
 }
 
-/// The scene may go on with the picture, which lies beneath the bar. The bar fades over it.
 void LoadingScreen::enterTarget() {
   if (target.empty()) return;
-  app().scenes.gotoScene(std::exchange(target, {}), {.params = std::exchange(targetParams, {})});
-  if (group->numChildren() > 1) group->child(1)->detach();
-  app().transitions.to(*std::exchange(group, nullptr),
-                       {.alpha = 0, .time = kFadeTime, .onComplete = [](auto& bar) { bar.destroy(); }});
+  app().scenes.gotoScene(target, {.params = targetParams});
+  hideLoadingScreen();
 }
 
 void LoadingScreen::hideLoadingScreen() {

@@ -13,8 +13,7 @@ struct LoadingScreenParams {
   std::optional<double> barX{}, barY{};  ///< centre of the bar; absent is the middle of the screen and 100 units below
   double loadTime = 5000;                ///< how long the bar takes to fill, in milliseconds
   std::string textFont{};
-  Ref<DisplayObject> picture{};  ///< behind the bar; absent is the launch picture. The scene may go on with it
-  Value sceneParams{};           ///< for the scene that is entered
+  Value sceneParams{};  ///< for the scene that is entered
 };
 
 /// Goes on with the picture that the system shows while the program starts, with a bar that fills in front of it.

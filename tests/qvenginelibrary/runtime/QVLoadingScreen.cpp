@@ -5,7 +5,6 @@
 #include "LibraryModules.h"
 #include "QVScreenDimensions.h"
 #include "Scenes.h"
-#include "Shapes.h"
 #include "TestApplication.h"
 
 namespace {
@@ -37,25 +36,10 @@ TEST_F(QVLoadingScreenTest, EntersTheSceneWhenTheBarIsFull) {
   advance(1900);
   EXPECT_TRUE(isShown());
   EXPECT_FALSE(hasEntered());
-  advance(110);
+  advance(200);
+  EXPECT_FALSE(isShown());
   EXPECT_TRUE(hasEntered());
-  advance(300);
-  EXPECT_FALSE(isShown());  // the bar has faded
   EXPECT_EQ(static_cast<HomeScene&>(*app().scenes.current()).params, Value("hello"));
-}
-
-TEST_F(QVLoadingScreenTest, LeavesItsPictureToTheScene) {
-  restartAs("android");
-  const auto picture = make<Rect>(0, 0, 10, 10);
-  QVLoadingScreen->gotoSceneWithLoading(kHome, {.loadTime = 1000, .picture = picture});
-  EXPECT_TRUE(picture->isOnStage());
-  advance(1100);
-  EXPECT_FALSE(picture->isOnStage());
-  EXPECT_FALSE(picture->isDestroyed());
-
-  QVLoadingScreen->showLoadingScreen({.picture = picture});
-  QVLoadingScreen->hideLoadingScreen();
-  EXPECT_TRUE(picture->isDestroyed());
 }
 
 TEST_F(QVLoadingScreenTest, CoversTheScreen) {
