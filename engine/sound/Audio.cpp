@@ -39,10 +39,7 @@ struct Channel {
     double now() const { return isOver() ? to : from + (to - from) * passed / time; }
   };
   std::optional<Fade> fade;    // moves the volume
-  std::optional<Fade> ending;  // lowers it further, and stops the sound, unless it has been called back
-  bool beginsAnew = false;     // the next time
-
-  bool isFadingOut() const { return ending && ending->to == 0; }
+  std::optional<Fade> ending;  // lowers it further, and stops the sound
 };
 
 /// What was stopped while it sounded. Cut off, it would crack: instead, its volume is nothing, to which the device
@@ -108,8 +105,6 @@ ALuint newSource() {
   return source;
 }
 
-int playsOf(const PlayParams& params) { return params.loops < 0 ? -1 : params.loops + 1; }
-
 bool isSourceIn(const Channel& channel, ALenum wanted) {
   ALint found = 0;
   alGetSourcei(channel.source, AL_SOURCE_STATE, &found);
@@ -136,15 +131,13 @@ struct Audio::State {
   Channel* find(int number) {
     return number > 0 && number <= kChannels ? &channels[static_cast<std::size_t>(number - 1)] : nullptr;
   }
-  int numberOf(const Channel& channel) const { return static_cast<int>(&channel - channels.data()) + 1; }
   /// Does it to one channel, or to all with 0, and counts those that answer true.
   template <class F>
   int count(int number, F change);
   void start(Channel& channel);
-  Channel* findFadingStream(const Ref<Sound>& sound);
-  Playing callBack(Channel& channel, PlayParams params);
   void finish(Channel& channel, bool isWhole);
-  void tell(Channel& channel, bool isWhole);
+  /// What fades out is over when it is rewound, and a stream also when it is played again.
+  void endFadeOut(const Sound& sound);
   /// Gives back the sources of those that have left, or must.
   template <class Filter>
   void release(Filter isMeant);
@@ -165,27 +158,10 @@ int Audio::State::count(int number, F change) {
 }
 
 void Audio::State::start(Channel& channel) {
-  channel.plays = playsOf(channel.params);
+  channel.plays = channel.params.loops < 0 ? -1 : channel.params.loops + 1;
   channel.sound->feed(channel.source, channel.plays);
   applyVolume(channel);
   if (!channel.isPaused) alSourcePlay(channel.source);
-}
-
-Channel* Audio::State::findFadingStream(const Ref<Sound>& sound) {
-  const auto found = std::ranges::find_if(channels, [&](const Channel& channel) {
-    return channel.sound == sound && channel.isFadingOut() && !channel.isPaused;
-  });
-  return sound && sound->isStream() && found != channels.end() ? &*found : nullptr;
-}
-
-/// It rises as quickly as it fell.
-Audio::Playing Audio::State::callBack(Channel& channel, PlayParams params) {
-  tell(channel, false);
-  channel.params = std::move(params);
-  channel.plays = playsOf(channel.params);
-  channel.beginsAnew = false;
-  channel.ending = {.from = channel.ending->now(), .to = 1, .time = channel.ending->passed};
-  return {.channel = numberOf(channel), .source = channel.source, .isBack = true};
 }
 
 void Audio::State::finish(Channel& channel, bool isWhole) {
@@ -197,17 +173,18 @@ void Audio::State::finish(Channel& channel, bool isWhole) {
   } else {
     channel.sound->takeBack(channel.source);
   }
-  if (channel.beginsAnew) channel.sound->rewind();
   channel.sound = nullptr;
-  channel.isPaused = channel.beginsAnew = false;
+  channel.isPaused = false;
   channel.fade.reset();
   channel.ending.reset();
-  tell(channel, isWhole);
-}
-
-void Audio::State::tell(Channel& channel, bool isWhole) {
   if (channel.params.onComplete) completions.push_back({std::move(channel.params.onComplete), isWhole});
   channel.params = {};
+}
+
+void Audio::State::endFadeOut(const Sound& sound) {
+  for (Channel& channel : channels) {
+    if (channel.sound.get() == &sound && channel.ending) finish(channel, false);
+  }
 }
 
 template <class Filter>
@@ -227,10 +204,7 @@ void Audio::State::moveOn(Channel& channel, double milliseconds) {
     if (channel.fade->isOver()) channel.fade.reset();
   }
   if (channel.ending) channel.ending->passed += milliseconds;
-  if (channel.ending && channel.ending->isOver()) {
-    if (channel.isFadingOut()) return finish(channel, false);
-    channel.ending.reset();
-  }
+  if (channel.ending && channel.ending->isOver()) return finish(channel, false);
   applyVolume(channel);
   if (channel.isPaused) return;
 
@@ -268,20 +242,15 @@ Ref<Sound> Audio::loadStream(const std::string& file, Directory directory) {
 }
 
 void Audio::rewind(Sound& sound) {
+  state->endFadeOut(sound);
   auto& rewound = static_cast<PlayableSound&>(sound);
-  bool isHeard = false;
+  std::vector<Channel*> playing;
   for (Channel& channel : state->channels) {
-    if (channel.sound.get() != &sound) continue;
-    isHeard = true;
-    if (channel.isFadingOut()) {
-      channel.beginsAnew = true;
-      continue;
-    }
-    rewound.takeBack(channel.source);
-    rewound.rewind();
-    state->start(channel);
+    if (channel.sound.get() == &sound) playing.push_back(&channel);
   }
-  if (!isHeard) rewound.rewind();
+  for (Channel* channel : playing) rewound.takeBack(channel->source);
+  rewound.rewind();
+  for (Channel* channel : playing) state->start(*channel);
 }
 
 void Audio::dispose(Sound& sound) {
@@ -294,7 +263,7 @@ void Audio::dispose(Sound& sound) {
 }
 
 Audio::Playing Audio::play(const Ref<Sound>& sound, PlayParams params) {
-  if (Channel* const fading = state->findFadingStream(sound)) return state->callBack(*fading, std::move(params));
+  if (sound && sound->isStream()) state->endFadeOut(*sound);
   const int number = params.channel == 0 ? findFreeChannel() : params.channel;
   Channel* const channel = state->find(number);
   if (!sound || !channel || channel->sound) return {};
@@ -306,7 +275,7 @@ Audio::Playing Audio::play(const Ref<Sound>& sound, PlayParams params) {
   channel->params = std::move(params);
   alSourcef(channel->source, AL_PITCH, 1);
   state->start(*channel);
-  return {.channel = number, .source = channel->source};
+  return {number, channel->source};
 }
 
 int Audio::stop(int channel) {
@@ -364,7 +333,7 @@ bool Audio::isPaused(int channel) const {
 
 int Audio::findFreeChannel() const {
   const auto free = std::ranges::find_if(state->channels, [](const Channel& channel) { return !channel.sound; });
-  return free == state->channels.end() ? 0 : state->numberOf(*free);
+  return free == state->channels.end() ? 0 : static_cast<int>(free - state->channels.begin()) + 1;
 }
 
 void Audio::setVolume(double volume, int channel) {

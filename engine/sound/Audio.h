@@ -9,7 +9,7 @@
 #include "Ref.h"
 
 /// A sound that was loaded whole, or opened to be played from its file bit by bit. Such a stream plays on one channel
-/// at a time, and goes on where it was stopped unless it is rewound. Played while it fades out, it rises again.
+/// at a time, and goes on where it was stopped unless it is rewound.
 class Sound : public Counted {
  public:
   virtual bool isStream() const = 0;
@@ -33,7 +33,7 @@ class Audio {
 
   Ref<Sound> loadSound(const std::string& file, Directory directory = Directory::kResource);
   Ref<Sound> loadStream(const std::string& file, Directory directory = Directory::kResource);
-  /// The next play starts at the beginning; where it plays now, it starts anew, unless it fades out.
+  /// The next play starts at the beginning; where it plays now, it starts anew. What fades out is over.
   void rewind(Sound& sound);
   /// Stops it wherever it plays, and lets go of its memory.
   void dispose(Sound& sound);
@@ -41,7 +41,6 @@ class Audio {
   struct Playing {
     int channel = 0;
     unsigned source = 0;
-    bool isBack = false;  ///< it was still fading out
   };
   Playing play(const Ref<Sound>& sound, PlayParams params = {});
 

@@ -126,7 +126,7 @@ SoundManager::Played SoundManager::start(const SoundInfo& sound, double volume, 
   audio.setVolume(volume, playing.channel);
   audio.setMaxVolume(volume, playing.channel);
   audio.setPitch(playing.source, pitch);
-  if (sound.fadein > 0 && !playing.isBack) {
+  if (sound.fadein > 0) {
     audio.setVolume(0, playing.channel);
     audio.fade(playing.channel, sound.fadein, 1);
   }
@@ -164,14 +164,8 @@ void SoundManager::stopWithFadeOut(const SoundInfo& sound, double time, bool sho
 void SoundManager::pauseSound(const SoundInfo& sound) { pauseChannels(channelsOf(sound)); }
 void SoundManager::resumeSound(const SoundInfo& sound) { resumeChannels(channelsOf(sound)); }
 
-void SoundManager::setSoundVolume(const SoundInfo& sound, double volume, double time) {
-  for (const int channel : channelsOf(sound)) {
-    if (time > 0) {
-      app().audio.fade(channel, time, volume);
-    } else {
-      app().audio.setVolume(volume, channel);
-    }
-  }
+void SoundManager::setSoundVolume(const SoundInfo& sound, double volume) {
+  for (const int channel : channelsOf(sound)) app().audio.setVolume(volume, channel);
 }
 
 std::vector<int> SoundManager::channelsOf(const SoundInfo& sound) const {
@@ -308,9 +302,8 @@ void SoundManager::resumeAllChannels() {
 
 // --- adverts and suspension ----------------------------------------------------------------------------------------
 
-/// What fades out is silent too, and over before the rest goes on.
 void SoundManager::interrupt() {
-  for (int channel = 1; channel <= Audio::kChannels; ++channel) {
+  for (const auto& [channel, sound] : soundChannels) {
     if (!app().audio.isPlaying(channel)) continue;
     app().audio.pause(channel);
     interrupted.push_back(channel);

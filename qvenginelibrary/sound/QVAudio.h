@@ -26,13 +26,12 @@ class SoundManager : public Counted {
   int stopSound(const SoundInfo& sound, bool shouldDispose = false);
   /// Stops the one that played last, and begins the choice anew; nothing when none has played.
   std::optional<int> stopSound(const SoundVariants& list, bool shouldDispose = false);
-  /// One that can be heard stays loaded. Music that is played meanwhile rises again; played later, it goes on where it
-  /// ended, or begins anew if it has been stopped as well.
+  /// One that can be heard stays loaded, and music goes on where it ended when it is played again.
   void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
   void pauseSound(const SoundInfo& sound);
   void resumeSound(const SoundInfo& sound);
-  /// At once or within some milliseconds. Never louder than it was started.
-  void setSoundVolume(const SoundInfo& sound, double volume, double time = 0);
+  /// Never louder than it was started.
+  void setSoundVolume(const SoundInfo& sound, double volume);
 
   /// A sound that isn't loaded is loaded by its first play, which comes late.
   Ref<Sound> loadSound(const SoundInfo& sound);

@@ -9,7 +9,6 @@
 #include "LibraryModules.h"
 #include "Places.h"
 #include "PlayedLevel.h"
-#include "PopupGameOverFail.h"
 #include "PopupGameOverWin.h"
 #include "QVAds.h"
 #include "QVAudio.h"
@@ -115,20 +114,14 @@ struct SoundsOfAPlay : PlayedLevel {
   }
 };
 
-TEST_F(SoundsOfAPlay, AreLoadedBeforeTheyAreNeededAndEndWithWhatTheyBelongTo) {
-  takePrinted();
+TEST_F(SoundsOfAPlay, TheMusicChangesWithTheScreenAndPlaysOnUnderTheResult) {
+  ASSERT_EQ(heard(), 1);
   playUntil<PopupGameOverWin>();
-  EXPECT_GT(heard(), 1);
-  play("tap btRetry\nwait 1400\n");  // the stars ring out
-  EXPECT_EQ(heard(), 1) << "the jingle doesn't go on over the next play";
-
-  QVNotification->notify(kGiveUpNotification);
-  for (int i = 0; i < 100 && !isOpen<PopupGameOverFail>(); ++i) advance(50);
-  advance(1000);
-  EXPECT_GT(heard(), 1);
-  play("tap btClose\nwait 600\n");
+  advance(10000);
+  EXPECT_EQ(heard(), 1) << "the jingle is over";
+  play("tap btNext\nwait 1000\n");
+  EXPECT_EQ(screen(), mapScreenScriptFile);
   EXPECT_EQ(heard(), 1);
-  EXPECT_THAT(takePrinted(), testing::Not(testing::HasSubstr("QVAudio")));
 }
 
 TEST_F(SoundsOfAPlay, AWinThatIsCountedWhenThePlayerHasGoneBringsNoJingle) {
@@ -138,7 +131,7 @@ TEST_F(SoundsOfAPlay, AWinThatIsCountedWhenThePlayerHasGoneBringsNoJingle) {
   ASSERT_TRUE(find<Game>()->isOver());
   advance(5000);
   play("tap btMap\nwait 400\n");
-  EXPECT_EQ(heard(), 2) << "the music of both screens";
+  EXPECT_EQ(heard(), 1);
 }
 
 TEST_F(SoundsOfAPlay, AVideoThatComesWhileTheMapAppearsOnlyInterruptsItsMusic) {
@@ -173,7 +166,6 @@ TEST_F(SoundsOfAPlay, AVideoDoesNotSwallowTheMusicOfTheHomeScreen) {
   app().scenes.gotoScene(homeScreenScriptFile, {.time = 0});
   advance(100);
   EXPECT_EQ(heard(), 0);
-  advance(1000);
   QVNotification->notify(kQVAdsDidStopVideo);
   EXPECT_EQ(heard(), 1);
 }

@@ -19,7 +19,6 @@ PopupGameOver::PopupGameOver(ContentStack& host, const Params& params, const Sou
 }
 
 void PopupGameOver::onStart() { QVAudio->playSound(jingle); }
-void PopupGameOver::onDeactivate() { QVAudio->stopWithFadeOut(jingle, kFadeTime); }
 
 Ref<Image> PopupGameOver::insertStar(int number, const char* picture) {
   return insert(QVStyle->newImage({.name = picture,

@@ -9,8 +9,7 @@ struct PopupGameOverParams {
   GameOver result{};
 };
 
-/// What the end of a play looks like, won or lost: three stars over the score, in a tall box. Its jingle is heard as
-/// long as it is shown.
+/// What the end of a play looks like, won or lost: three stars over the score, in a tall box. It comes with a jingle.
 class PopupGameOver : public Popup {
  public:
   using Params = PopupGameOverParams;
@@ -22,7 +21,6 @@ class PopupGameOver : public Popup {
   PopupGameOver(ContentStack& host, const Params& params, const SoundInfo& jingle);
 
   void onStart() override;
-  void onDeactivate() override;
 
   /// By its number from 1.
   Ref<Image> insertStar(int number, const char* picture);

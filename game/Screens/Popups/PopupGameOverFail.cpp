@@ -63,7 +63,7 @@ void PopupGameOverFail::onShown() {
 
 /// An advert must not come upon the screen that follows.
 void PopupGameOverFail::onDeactivate() {
-  PopupGameOver::onDeactivate();
+  Popup::onDeactivate();
   QVAds->ignorePendingInterstitial();
 }
 

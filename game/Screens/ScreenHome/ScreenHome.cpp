@@ -6,7 +6,6 @@
 #include "Background.h"
 #include "Constants.h"
 #include "MapPath.h"
-#include "Music.h"
 #include "Places.h"
 #include "QVAds.h"
 #include "QVAnalytics.h"
@@ -91,7 +90,8 @@ void ScreenHome::insertZibb() {
 }
 
 void ScreenHome::onEnter() {
-  changeMusic(kBGMMenu);  // before an advert whose video would silence it for good
+  QVAudio->stopSound(kBGMGame);
+  QVAudio->playSound(kBGMMenu);  // before an advert whose video would silence it for good
   if (QVSettings->read(kLastLevelReached).get(0) >= kMinLevelforInterstitial) {
     QVAds->showInterstitialIfNoCredits("HomeScreen");
   }

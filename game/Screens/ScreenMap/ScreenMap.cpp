@@ -5,7 +5,6 @@
 #include "Map.h"
 #include "MapConstants.h"
 #include "MapHud.h"
-#include "Music.h"
 #include "Places.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
@@ -27,7 +26,8 @@ ScreenMap::ScreenMap() {
 }
 
 void ScreenMap::build(const Value& params) {
-  changeMusic(kBGMMenu);  // before an advert whose video would silence it for good
+  QVAudio->stopSound(kBGMGame);
+  QVAudio->playSound(kBGMMenu);  // before an advert whose video would silence it for good
   insert(make<Map>(popups, params.get(MapSceneParams())));
   insert(make<MapHud>(popups));
 }
