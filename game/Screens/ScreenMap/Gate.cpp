@@ -47,12 +47,13 @@ void Gate::setState(MapStopState newState) {
 }
 
 bool Gate::touch() {
-  if (state == MapStopState::kActive && !isUnlocked) QVNotification->notify(kGateTouchedNotification, Ref<Gate>(this));
+  if (state == MapStopState::kActive) QVNotification->notify(kGateTouchedNotification, Ref<Gate>(this));
   return true;
 }
 
 void Gate::unlockGate() {
   if (std::exchange(isUnlocked, true)) return;
+  isHitTestable = false;  // the button behind it can be pressed
   monster->pause();
   startTimer(kAntidoteComes, [this] {
     antidote->isVisible = true;

@@ -236,16 +236,12 @@ void Map::advanceFrom(int level) {
                                        .onComplete = onComplete});
 }
 
+/// Opens what the mark has come to, unless the player has chosen a level while the gate's monster went.
 void Map::endAdvance(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
   isAdvancePending = false;
   enableUI();
   if (!gate) QVAds->ignorePendingInterstitial();
-  openArrival(next, gate);
-}
-
-/// Opens what the mark has come to. Whoever is in a shop by then sees it when that has closed.
-void Map::openArrival(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
-  if (!stack->isEmpty()) return startTimer("arrival", 0, [this, next, gate] { openArrival(next, gate); });
+  if (stack->peekContent(1).as<PopupBoosts>()) return;
   if (gate) {
     gateTouchedListener(gate);
   } else if (next) {
@@ -262,10 +258,9 @@ void Map::gateTouchedListener(const Ref<Gate>& gate) {
        }});
 }
 
-/// Nobody opens a level while the monster goes. It may be out of sight by now: a share is answered late.
+/// It may be out of sight by now: a share is answered late.
 void Map::openGate(const Ref<Gate>& gate) {
   if (!gate || gate->isDestroyed()) return placeMark(unlockedLevel);
-  disableUI();
   gate->unlockGate();
 }
 

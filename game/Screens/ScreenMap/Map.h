@@ -31,7 +31,6 @@ class Map : public LivingGroup {
   void animateLevelPosition(int level, double delay);
   void advanceFrom(int level);
   void endAdvance(const Ref<LevelButton>& next, const Ref<Gate>& gate);
-  void openArrival(const Ref<LevelButton>& next, const Ref<Gate>& gate);
   void gateTouchedListener(const Ref<Gate>& gate);
   void openGate(const Ref<Gate>& gate);
   void gateUnlockedListener();

@@ -83,14 +83,14 @@ TEST_F(ScreenMapTest, AWinLeadsOnToTheNextLevel) {
   EXPECT_EQ(currentLevel(), 2);
 }
 
-TEST_F(ScreenMapTest, WhoeverIsInAShopFindsTheNextLevelAfterwards) {
+TEST_F(ScreenMapTest, TheNextLevelOpensOverAShopThatIsOpen) {
   reach(5);
   openMap(true);
   play("tap btCoins\nwait 6000\n");
-  EXPECT_FALSE(isOpen<PopupBoosts>());
-  play("tap btClose\nwait 1000\n");
   EXPECT_TRUE(isOpen<PopupBoosts>());
   EXPECT_EQ(currentLevel(), 5);
+  play("tap btClose\nwait 1000\n");
+  EXPECT_TRUE(isOpen<PopupCoinsShop>());
 }
 
 TEST_F(ScreenMapTest, LevelsOpenWhenTheyAreUnlocked) {
@@ -200,16 +200,14 @@ TEST_F(ScreenMapTest, AGateOpensForCoinsAndForAShare) {
       play("tap btShare\n");
       network->answer(0, true);
     }
-    advance(1000);
-    EXPECT_THROW(play("tap btLevel" + std::to_string(level - 1) + "\n"), std::exception) << "the monster is there";
-    advance(2500);
-    EXPECT_TRUE(find<ContentStack>()->isEmpty());
+    advance(3500);
+    EXPECT_TRUE(find<ContentStack>()->isEmpty()) << "the monster goes first";
     advance(2000);
     ASSERT_TRUE(isOpen<PopupBoosts>());
     EXPECT_EQ(currentLevel(), level);
     EXPECT_EQ(find<ContentStack>()->peekContent(2), nullptr);
-    play("wait 600\ntap btClose\nwait 600\ntap btLevel" + std::to_string(level - 1) + "\nwait 600\n");
-    EXPECT_EQ(currentLevel(), level - 1) << "the map takes touches again";
+    play("wait 600\ntap btClose\nwait 600\ntap btLevel" + std::to_string(level) + "\nwait 600\n");
+    EXPECT_TRUE(isOpen<PopupBoosts>()) << "nothing hides its button any more";
     openMap();
     EXPECT_EQ(find<Gate>(), nullptr);
   }
@@ -228,6 +226,17 @@ TEST_F(ScreenMapTest, AGateHidesItsLevelAndCanBeTouchedOnlyWhenThePlayerHasReach
   play("tap " + numberText(reached.x - 80) + " " + numberText(reached.y - 64) + "\nwait 600\n");
   EXPECT_TRUE(isOpen<PopupGate>());
   EXPECT_EQ(find<ContentStack>()->peekContent(2), nullptr);
+}
+
+TEST_F(ScreenMapTest, ALevelThatIsChosenWhileTheMonsterGoesStaysChosen) {
+  reach(23);
+  openMap();
+  find<Gate>()->unlockGate();
+  play("wait 1000\ntap btLevel22\nwait 6000\n");
+  ASSERT_TRUE(isOpen<PopupBoosts>());
+  EXPECT_EQ(currentLevel(), 22);
+  play("tap btClose\nwait 600\n");
+  EXPECT_TRUE(find<ContentStack>()->isEmpty());
 }
 
 TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsable) {
