@@ -15,10 +15,6 @@ namespace {
 constexpr double kTouchMargin = 5;  // above and below the text together
 constexpr double kLineWidth = 1.5;
 
-void openPage(const std::string& url, const std::string& title) {
-  if (!url.empty()) make<QVContentWebview>({.title = title, .link = url})->gameObject_start();
-}
-
 Ref<Group> newLink(const std::string& label, const std::string& url, const LegalLinksParams& params) {
   const auto link = make<Group>();
   const auto text = link->insert(QVStyle->newText(params.style, {.label = label}));
@@ -31,7 +27,7 @@ Ref<Group> newLink(const std::string& label, const std::string& url, const Legal
   surface->addListener("touch", [url, label, sound = params.buttonSound](TouchEvent& event) {
     if (event.phase == TouchPhase::kEnded) {
       if (sound) QVAudio->playSound(*sound);
-      openPage(url, label);
+      make<QVContentWebview>({.title = label, .link = url})->gameObject_start();
     }
     return true;
   });

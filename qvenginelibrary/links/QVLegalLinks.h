@@ -7,7 +7,7 @@
 #include "StyleSheet.h"
 
 struct QVLegalLinksConfig {
-  std::string termsOfServiceHost{}, privacyPolicyHost{};  ///< of the maker's pages; without one, a link opens nothing
+  std::string termsOfServiceHost{}, privacyPolicyHost{};  ///< of the maker's pages; without one, a page can't be shown
 };
 
 enum class LinkAlignment { kLeft, kRight, kCentre };

@@ -3,7 +3,6 @@
 #include "Console.h"
 #include "Http.h"
 #include "NativeInterface.h"
-#include "NotReadyYet.h"
 #include "QVAds.h"
 #include "QVConfiguration.h"
 #include "QVContentWebview.h"
@@ -60,10 +59,6 @@ void MoreGames::open(const std::string& url) {
 
 void MoreGames::openPage(const std::string& url) {
   if (const auto previous = page.lock()) previous->finish();
-  if (url.empty()) {
-    QVNotification->notify(kMoreGamesClosedNotification);
-    return tellNotReadyYet();
-  }
   const auto opened = make<QVContentWebview>({.title = "More Games",
                                               .link = url + (QVStore->amazon ? "&store=amz" : ""),
                                               .urlRequestListener =

@@ -49,7 +49,7 @@ TEST_F(QVContentWebviewTest, LeavesWhenAPageCannotBeLoaded) {
   const auto page = open();
   EXPECT_FALSE(view->asks("http://help.test/", -1));
   EXPECT_FALSE(view->asks("http://help.test/", -1));
-  EXPECT_EQ(app().native.alert()->title, "No connection");
+  EXPECT_EQ(app().native.alert()->title, "Page not available");
   EXPECT_EQ(closed, 0);
   advance(50);
   EXPECT_EQ(closed, 1);

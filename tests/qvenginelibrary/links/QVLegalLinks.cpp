@@ -5,6 +5,7 @@
 #include "QVBuildSettingsInfo.h"
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -44,11 +45,16 @@ TEST_F(LegalLinksTest, EachOpensItsPage) {
   }
 }
 
-TEST_F(LegalLinksTest, WithoutAHostNothingOpens) {
+TEST_F(LegalLinksTest, WithoutAHostThePlayerIsToldThatThePageCannotBeShown) {
   show();
-  tap(middleOf(terms));
-  tap(middleOf(policy));
-  EXPECT_EQ(browser.view, nullptr);
+  for (const Bounds& link : {terms, policy}) {
+    tap(middleOf(link));
+    EXPECT_THAT(browser.view->addresses, IsEmpty());
+    EXPECT_NE(app().native.alert(), nullptr);
+    app().native.answerAlert(1);
+    advance(50);
+    EXPECT_TRUE(browser.view->isRemoved);
+  }
   EXPECT_EQ(QVLegalLinks->getTermsOfServiceUrl(), "");
 }
 

@@ -77,11 +77,11 @@ TEST_F(MoreGamesTest, OnlyPagesOfTheWebAreAskedFor) {
   }
 }
 
-TEST_F(MoreGamesTest, WithoutAPageTheyAreNotReadyYet) {
+TEST_F(MoreGamesTest, ThePageThatHasNoAddressYetCannotBeShown) {
   configure("QVMoreGamesConfig", QVMoreGamesConfig{});
   QVMoreGames->open();
-  EXPECT_EQ(browser.view, nullptr);
-  EXPECT_EQ(app().native.alert()->title, "Not ready yet");
+  EXPECT_THAT(browser.view->addresses, IsEmpty());
+  EXPECT_EQ(app().native.alert()->title, "Page not available");
   EXPECT_THAT(settle(), ElementsAre("opened", "closed"));
 }
 

@@ -116,7 +116,6 @@ TEST_F(ScreenHomeTest, ButtonsThatLeadNowhereYetSaySo) {
   for (const char* button : {"btMoreGames", "btFacebook"}) {
     play(std::string("tap ") + button + "\nwait 100\n");
     ASSERT_NE(app().native.alert(), nullptr) << button;
-    EXPECT_EQ(app().native.alert()->title, "Not ready yet");
     play("answer 1\nwait 100\n");
     EXPECT_EQ(app().native.alert(), nullptr);
   }
