@@ -145,6 +145,18 @@ TEST_F(SoundsOfAPlay, AVideoThatComesWhileTheMapAppearsOnlyInterruptsItsMusic) {
   EXPECT_EQ(heard(), 1);
 }
 
+TEST_F(SoundsOfAPlay, TheMapIsHeardWhenAFingerPicksItUpAndWhenItLetsGo) {
+  app().scenes.gotoScene(mapScreenScriptFile, {.time = 0});
+  advance(2000);
+  ASSERT_EQ(heard(), 1) << "the music";
+  app().touches.feed(TouchPhase::kBegan, {3, 300});
+  EXPECT_EQ(heard(), 2);
+  advance(2000);
+  ASSERT_EQ(heard(), 1);
+  app().touches.feed(TouchPhase::kEnded, {3, 300});
+  EXPECT_EQ(heard(), 2);
+}
+
 TEST_F(SoundsOfAPlay, WhatHappensInSeveralPlacesIsHeardOnce) {
   const int before = heard();
   for (int i = 0; i < 3; ++i) grid().blasts.createOrb(*grid().space.all()[static_cast<std::size_t>(i)]);

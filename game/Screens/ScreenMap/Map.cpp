@@ -178,15 +178,11 @@ Ref<Gate> Map::gateBefore(int level) const {
 
 // --- under the finger ------------------------------------------------------------------------------------------------
 
+/// On some phones small moves begin anew: those are not heard.
 void Map::onScroll(const ScrollEvent& event) {
-  const bool isLast = event.phase == TouchPhase::kEnded || event.phase == TouchPhase::kCancelled;
-  if (!isSwiped && !isLast && event.direction) {
-    isSwiped = true;
-    QVAudio->playSound(kSFXMapSwipe[0]);
-  } else if (isSwiped && isLast) {
-    isSwiped = false;
-    QVAudio->playSound(kSFXMapSwipe[1]);
-  }
+  if (event.limitReached) return;
+  const bool isHeld = event.phase == TouchPhase::kBegan || event.phase == TouchPhase::kMoved;
+  if (std::exchange(isPicked, isHeld) != isHeld) QVAudio->playSound(kSFXMapSwipe[isHeld ? 0 : 1]);
 }
 
 void Map::onDrag(const ButtonEvent& event) {

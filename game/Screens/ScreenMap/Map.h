@@ -44,7 +44,7 @@ class Map : public LivingGroup {
   const int focusLevel;
   /// Until the mark has arrived, the level that was won and the next one look as before.
   bool isAdvancePending;
-  bool isSwiped = false;
+  bool isPicked = false;  ///< by a finger
 
   Ref<Group> gridGroup;
   Ref<ScrollView> scrollView;
