@@ -6,9 +6,9 @@
 #include "MapConstants.h"
 #include "PopupCoinsShop.h"
 #include "PopupHeartsShop.h"
+#include "QVAds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
-#include "QVCredits.h"
 #include "QVShop.h"
 
 namespace {
@@ -25,7 +25,7 @@ MapHud::MapHud(Ref<ContentStack> stack) : LivingGroup(kGameObjectNotifications) 
                             {.x = screenLeft + kHomeX, .y = screenBottom - kHomeY, .id = "btHome", .onRelease = [] {
                                QVNotification->notify(kHomeButtonNotification);
                              }}));
-  if (QVCredits->getCredits(kCreditNoAds) <= 0) insertRemoveAdsButton();
+  if (!QVAds->hasNoAdsCredits()) insertRemoveAdsButton();
 }
 
 void MapHud::insertRemoveAdsButton() {
