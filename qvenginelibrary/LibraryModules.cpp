@@ -34,6 +34,7 @@
 #include "QVContentFeedbackStylesheet.h"
 #include "QVContentParentalGate.h"
 #include "QVContentRating.h"
+#include "QVContentScreening.h"
 #include "QVContentStack.h"
 #include "QVContentYearPicker.h"
 #include "QVCredits.h"
@@ -182,11 +183,7 @@ constexpr ModuleEntry kModules[] = {
     {"qvenginelibrary.QVContents.QVContentBlockedVersion.QVContentBlockedVersion",
      loadContent<QVContentBlockedVersion>},
     {"qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedback",
-     [] {
-       return Value(ContentModule{[](QVContentStack& host, const Value& params) {
-         return newFeedbackContent(host, contentParams<QVContentScreeningParams>(params));
-       }});
-     }},
+     [] { return Value(ContentModule{newFeedbackContent}); }},
     {"qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedbackStylesheet",
      [] { return Value(feedbackStylesheet()); }},
     {"qvenginelibrary.QVContents.QVContentLoading.QVContentLoading", loadContent<QVContentLoading>},

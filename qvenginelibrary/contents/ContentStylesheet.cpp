@@ -11,6 +11,12 @@ void complete(ContentStylesheet& sheet, const ContentStylesheet& other) {
   if (sheet.buttonSound == &kContentButtonSound) sheet.buttonSound = other.buttonSound;
 }
 
+ContentStylesheet completed(std::optional<ContentStylesheet> sheet, const ContentStylesheet& usual) {
+  if (!sheet) return usual;
+  complete(*sheet, usual);
+  return *sheet;
+}
+
 std::optional<ContentStylesheet> namedStylesheet(const Value& named) {
   const auto module = named.as<std::string>();
   if (!module) return named.as<ContentStylesheet>();

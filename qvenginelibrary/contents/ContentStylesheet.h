@@ -20,5 +20,7 @@ struct ContentStylesheet : StyleSheet {
 
 /// As for every sheet. Pictures and places are taken whole.
 void complete(ContentStylesheet& sheet, const ContentStylesheet& other);
+/// The sheet, if there is one, with what it doesn't say as in the usual one.
+ContentStylesheet completed(std::optional<ContentStylesheet> sheet, const ContentStylesheet& usual);
 /// The sheet that a text names by its module, in the player's language, or that the value itself is; else nothing.
 std::optional<ContentStylesheet> namedStylesheet(const Value& named);

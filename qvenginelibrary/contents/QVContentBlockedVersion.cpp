@@ -26,9 +26,7 @@ QVContentBlockedVersionConfig configuration() {
 }
 
 ContentStylesheet stylesheetOf(const QVContentBlockedVersionParams& params) {
-  if (params.stylesheet) return *params.stylesheet;
-  const auto configured = configuration().stylesheet;
-  return configured ? *configured : usualStylesheet();
+  return params.stylesheet ? *params.stylesheet : completed(configuration().stylesheet, usualStylesheet());
 }
 
 }  // namespace

@@ -1,14 +1,18 @@
 #include "QVContentFeedback.h"
 
 #include "QVContentRating.h"
-#include "QVContentStack.h"
+#include "QVContentScreening.h"
 #include "QVTagsManager.h"
 
-Ref<Content> newFeedbackContent(QVContentStack& host, QVContentScreeningParams params) {
+Ref<Content> newFeedbackContent(QVContentStack& host, const Value& params) {
   const Record remote = QVTagsManager->getTableWithoutDefault("QVFeedbackConfig").value_or(Record());
-  if (remote["disableCustomStylesheet"].get(false)) params.stylesheet = params.rateStylesheet = {};
+  const bool isPlain = remote["disableCustomStylesheet"].get(false);
+  auto vote = contentParams<QVContentScreeningParams>(params);
   if (remote["targetContent"] == Value("QVContentRating")) {
-    return host.newContent<QVContentRating>({.stylesheet = params.rateStylesheet});
+    auto question = contentParams<QVContentRatingParams>(params);
+    question.stylesheet = isPlain ? std::nullopt : vote.rateStylesheet;
+    return host.newContent<QVContentRating>(question);
   }
-  return host.newContent<QVContentScreening>(params);
+  if (isPlain) vote.stylesheet = {};
+  return host.newContent<QVContentScreening>(vote);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "QVContentScreening.h"
+#include "QVContentStack.h"
 
 /// Makes the first question of the prompt. That is the vote with stars, unless the maker wants another from afar.
-Ref<Content> newFeedbackContent(QVContentStack& host, QVContentScreeningParams params = {});
+Ref<Content> newFeedbackContent(QVContentStack& host, const Value& params);

@@ -97,7 +97,7 @@ void QVContentRatingParams::read(const Record& described) {
 }
 
 QVContentRating::QVContentRating(QVContentStack& host, const Params& params)
-    : DialogueContent(host, params.stylesheet ? *params.stylesheet : ratingStylesheet()),
+    : DialogueContent(host, completed(params.stylesheet, ratingStylesheet())),
       backKeyButton(remoteSettings()["backKeyClosure"].get(kLater)) {
   backKeyWaits = true;
   if (!answerFor(backKeyButton)) backKeyButton = kLater;

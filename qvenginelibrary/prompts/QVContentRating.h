@@ -6,7 +6,7 @@ struct QVContentRatingParams {
   /// Texts by the names "message", "rateButton", "rateLaterButton" and "rateCancelButton"; absent ones are those of the
   /// game. Whichever is shown first stays for as long as the program runs.
   std::map<std::string, std::string> rateAlert{};
-  std::optional<ContentStylesheet> stylesheet{};
+  std::optional<ContentStylesheet> stylesheet{};  ///< what it doesn't say is as usual
 
   void read(const Record& described);
 };

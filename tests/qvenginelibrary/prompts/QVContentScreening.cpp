@@ -4,7 +4,6 @@
 #include "FakeTags.h"
 #include "Json.h"
 #include "NativeInterface.h"
-#include "QVContentFeedback.h"
 #include "QVContentFeedbackStylesheet.h"
 #include "QVContentRating.h"
 #include "QVInteractionManager.h"
@@ -42,9 +41,9 @@ struct PromptTest : ContentTest {
   static void say(const std::string& tag, const std::string& document) {
     QVGTM.bind(make<FakeTags>(Record{{tag, *decodeJson(document)}}));
   }
-  void openWith(const std::string& tag, const std::string& document) {
+  void openWith(const std::string& tag, const std::string& document, const Value& params = {}) {
     say(tag, document);
-    stack->pushContentAndStart("qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedback");
+    stack->pushContentAndStart("qvenginelibrary.QVContents.QVContentFeedback.QVContentFeedback", params);
     advance(kAppearTime);
   }
   static Point star(int number, int count = 5) { return {160 + 40 * (number - (count + 1) / 2.0), 225}; }
@@ -131,6 +130,14 @@ TEST_F(PromptTest, WhoLikesTheGameIsAskedToRateIt) {
   }
 }
 
+TEST_F(PromptTest, AStyleSheetOfTheRatingMaySayOnlyWhatDiffers) {
+  ContentStylesheet sheet;
+  sheet.text = {{"Title", {.color = Colour(1, 0, 0)}}};
+  stack->pushContentAndStart<QVContentRating>({.stylesheet = sheet});
+  EXPECT_TRUE(isShown("Please rate it!"));
+  EXPECT_TRUE(isShown("btrateButton"));
+}
+
 TEST_F(PromptTest, TheBackKeyMeansLater) {
   open<QVContentScreening>();
   pressBack();
@@ -141,6 +148,12 @@ TEST_F(PromptTest, TheBackKeyMeansLater) {
   pressBack();
   EXPECT_THAT(settle(), ElementsAre("delayedRating", "Rating Later"));
   EXPECT_TRUE(stack->isEmpty());
+}
+
+TEST_F(PromptTest, TheMakerChoosesTheFirstQuestion) {
+  openWith("QVFeedbackConfig", R"({"targetContent": "QVContentRating"})",
+           Record{{"rateAlert", Record{{"message", "Do rate it!"}}}});
+  EXPECT_TRUE(isShown("Do rate it!"));
 }
 
 TEST_F(PromptTest, StarsAreAsTheMakerWantsThem) {
