@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "GridSounds.h"
 #include "HeardSound.h"
 #include "LibraryModules.h"
 #include "Places.h"
@@ -44,7 +43,7 @@ class SoundsInPlay : public TestApplication {
     const std::size_t length = kLengths[dice() % std::size(kLengths)];
     const double apart = between(100, 220);
     for (std::size_t i = 0; i < length; ++i) {
-      QVAudio->playSound(kSFXAddBlockToPath[i], i == 0 ? 1 : volumeAtPace(apart));
+      QVAudio->playSound(kSFXAddBlockToPath[i]);
       wait(apart);
     }
     if (length == kPowerUp) QVAudio->playSound(kSFXReachPowerUpTrigger);

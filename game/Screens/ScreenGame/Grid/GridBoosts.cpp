@@ -1,12 +1,9 @@
 #include "GridBoosts.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
 
 #include "GameNotifications.h"
 #include "Grid.h"
-#include "GridSounds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 
@@ -22,18 +19,6 @@ constexpr double kTallyStep = 400, kWholeTally = 2000;
 
 bool canTakeBoosts(const Block& block) {
   return std::ranges::find(kSingleBlockTypes, block.type) != kSingleBlockTypes.end() && !block.powerUp;
-}
-
-/// Moves from 0 to the last one climb to the home note, however many there are. When they are more than its steps, two
-/// of them take turns.
-void playTally(int number, int last, double apart) {
-  constexpr std::array kSteps = {-5, -3, 0, 2, 4, 7, 9, 12};  // semitones
-  constexpr int kHome = static_cast<int>(kSteps.size()) - 1;
-  constexpr double kSoftest = 0.65;  // the high ones are shorter, and would seem softer
-  const int lowest = std::max(kHome - last, 0), turn = last > kHome ? number % 2 : 0;
-  const int step = std::min(lowest + number * (kHome - lowest) / std::max(last, 1) + turn, kHome);
-  QVAudio->playSound(kSFXExtraMovesTally, volumeAtPace(apart) * std::lerp(kSoftest, 1, 1.0 * step / kHome),
-                     std::exp2(kSteps[static_cast<std::size_t>(step)] / 12.0));
 }
 
 }  // namespace
@@ -101,8 +86,8 @@ void GridBoosts::tally() {
   }
   const double step = std::min(kTallyStep, kWholeTally / moves);
   for (int i = first; i <= moves; ++i) {
-    grid.startTimer((i - first) * step, grid.inThisPlay([first, moves, step, i] {
-      playTally(i - first, moves - first, step);
+    grid.startTimer((i - first) * step, grid.inThisPlay([moves, i] {
+      QVAudio->playSound(kSFXExtraMovesTally);
       QVNotification->notify(kMovesChangedNotification,
                              {.moves = moves - i, .bonusPointsPerExtraMove = kPointsPerMove});
       QVNotification->notify(kGridExtraMovesBonus, kPointsPerMove);

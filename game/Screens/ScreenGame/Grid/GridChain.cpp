@@ -3,10 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "Application.h"
-#include "Clock.h"
 #include "Grid.h"
-#include "GridSounds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVStyle.h"
@@ -17,6 +14,11 @@ namespace {
 constexpr double kMarkAlpha = 0.6;
 constexpr double kArrowAnchor = 0.25;  // it reaches forward
 constexpr int kWhitesForALine = 3;
+
+void playLink(int count) {
+  constexpr int kLast = static_cast<int>(kSFXAddBlockToPath.size());
+  QVAudio->playSound(kSFXAddBlockToPath[static_cast<std::size_t>(std::clamp(count, 1, kLast) - 1)]);
+}
 
 int countOf(const Block& block, BoostType type) {
   int count = 0;
@@ -134,14 +136,6 @@ void GridChain::endPath() {
 }
 
 // --- what it would do ------------------------------------------------------------------------------------------------
-
-void GridChain::playLink(int count) {
-  constexpr int kLast = static_cast<int>(kSFXAddBlockToPath.size());
-  const double now = app().clock.now(), apart = now - std::exchange(lastLink, now);
-  const bool isLower = count > kLast && (count - kLast) % 2 == 1;  // the longest chains end in a trill
-  QVAudio->playSound(kSFXAddBlockToPath[static_cast<std::size_t>(std::clamp(count, 1, kLast) - 1)], volumeAtPace(apart),
-                     isLower ? std::exp2(-3 / 12.0) : 1);
-}
 
 void GridChain::cleanUpPowerUpEffects() {
   for (const Ref<Block>& block : grid.space.all()) block->removePowerUpEffect();

@@ -26,7 +26,6 @@ class GridChain {
   void beginPath(const Ref<Block>& block);
   void updatePathWithBlock(const Ref<Block>& block);
   void pathChanged(bool hasGrown);
-  void playLink(int count);
   void cleanUpPowerUpEffects();
   void showPowerUpEffect();
   void markCell(int col, int row);
@@ -35,6 +34,5 @@ class GridChain {
   Grid& grid;
   Ref<Chain> drawn;
   std::optional<TouchId> finger;  ///< that draws it; absent after the system took it away
-  double lastLink = 0;            ///< when it was heard
   ListenerId listener = ListenerId::kNone;
 };

@@ -6,6 +6,3 @@
 
 void playOnce(const SoundInfo& sound);
 void playOnce(SoundVariants sounds);
-
-/// Of each sound of a row that come so many milliseconds apart: together they stay as loud as at an easy pace.
-double volumeAtPace(double apart);
