@@ -101,7 +101,7 @@ inline constexpr SoundInfo kSFXMapLevelClear = catalogue::effect("snd_menu_level
 inline constexpr SoundInfo kSFXMapLevelUnlock = catalogue::effect("snd_menu_level_map_anim_unlock_new");
 
 // --- what is loaded before the first screen ------------------------------------------------------------------------
-// `ScreenGame` and `ScreenMap` read the others in their constructors, while the player still looks at something else.
+// Every other sound is loaded when it is played for the first time.
 
 inline constexpr GroupedSound kGeneralSoundGroup[] = {
     kSFXButton, kSFXButtonIn, kSFXButtonOut, kBGMMenu, kSFXButtonBuy, kSFXMapSwipe[0], kSFXMapSwipe[1], kSFXButtonPlay,

@@ -11,8 +11,6 @@
 #include "PopupOutOfMoves.h"
 #include "PopupPause.h"
 #include "QVAnalytics.h"
-#include "QVAudio.h"
-#include "QVAudioConfig.h"
 #include "QVCredits.h"
 #include "QVSettings.h"
 #include "SceneParams.h"
@@ -22,35 +20,8 @@
 namespace {
 
 constexpr double kFade = 800;
-constexpr double kLoadTick = 20;
 
 }  // namespace
-
-/// Reads the sounds of the board and of its end one by one, while the player still looks at something else.
-ScreenGame::ScreenGame() {
-  std::vector<const SoundInfo*> sounds;
-  const auto add = [&](const auto& list) {
-    for (const SoundInfo& sound : list) sounds.push_back(&sound);
-  };
-  add(kSFXAddBlockToPath);
-  add(kSFXReachCombineDoubleBlock);
-  add(kSFXReachCombineShape);
-  add(kSFXLumpDamage);
-  add(kSFXLumpClear);
-  add(kSFXPowerUp);
-  add(kSFXPowerUpBlaster);
-  add(kSFXPowerUpWiper);
-  add(kSFXCrystal);
-  add(kSFXLevelClear);
-  add(kSFXGameOverStars);
-  for (const SoundInfo* sound :
-       {&kSFXRemoveOoze, &kSFXReachPowerUpTrigger, &kSFXExtraMovesTally, &kSFXGameOverWin, &kSFXGameOverFail}) {
-    sounds.push_back(sound);
-  }
-  delayedCall(
-      kLoadTick, [sounds, next = std::size_t{0}]() mutable { QVAudio->loadSound(*sounds[next++]); },
-      static_cast<int>(sounds.size()));
-}
 
 void ScreenGame::build(const Value& params) {
   const Boosts boosts = params.get(GameSceneParams()).boosts;

@@ -6,9 +6,6 @@
 
 /// A level: the play over its background, and the popups over both.
 class ScreenGame : public GameScreen {
- public:
-  ScreenGame();
-
  protected:
   void build(const Value& params) override;
   void willEnter(const Value& params) override;

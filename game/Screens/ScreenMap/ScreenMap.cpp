@@ -18,13 +18,6 @@ constexpr double kFade = 400;
 
 }  // namespace
 
-/// Reads its sounds before there is a map, whose animations would wait for them.
-ScreenMap::ScreenMap() {
-  for (const SoundInfo* sound : {&kSFXMapLevelSelect, &kSFXMapLevelClear, &kSFXMapLevelUnlock}) {
-    QVAudio->loadSound(*sound);
-  }
-}
-
 void ScreenMap::build(const Value& params) {
   QVAudio->stopSound(kBGMGame);
   QVAudio->playSound(kBGMMenu);  // before an advert whose video would silence it for good

@@ -4,9 +4,6 @@
 
 /// The map of all levels, with its counters and its popups above it.
 class ScreenMap : public GameScreen {
- public:
-  ScreenMap();
-
  protected:
   void build(const Value& params) override;
   void onEnter() override;
