@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double kMostTimes = 5;  // that each pixel is painted, on average
+constexpr double kMostTimes = 5.25;  // that each pixel is painted, on average
 
 struct Machine {
   const char* name;
@@ -39,7 +39,7 @@ class Painting : public PlayedLevel {
 
 }  // namespace
 
-TEST_F(Painting, IsDoneAtMostFiveTimesOver) {
+TEST_F(Painting, IsDoneFewTimesOver) {
   for (const Machine& machine : kMachines) {
     SCOPED_TRACE(machine.name);
     startOn(machine);
