@@ -74,7 +74,6 @@ class EmptyWebView final : public WebView {
  private:
   void load(const std::string& url) {
     WebRequestEvent asked(url, 0);
-    asked.isTapped = false;  // there is nothing to tap
     if (!tell(asked).holds()) return;
     WebRequestEvent failed(url, kNoBrowser);
     failed.errorMessage = "there is no browser";

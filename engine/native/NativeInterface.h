@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,7 +29,6 @@ struct WebRequestEvent : Event {
   std::string url;
   int errorCode = 0;
   std::string errorMessage;
-  std::optional<bool> isTapped{};  ///< whether the player has tapped a link that leads there; absent where nobody tells
 };
 
 /// A page of the web in a part of the screen, as long as somebody holds it.

@@ -99,16 +99,14 @@ void InterstitialHTML::showPage() {
   shown->insert(newGlobalLocker());
   shown->insert(newAdCloseButton("closeBtn", [this] { close(false); }));
   const Bounds place{screenLeft + kMargin, screenTop + kMargin, screenRight - kMargin, screenBottom - kMargin};
-  page = app().native.newWebView(place, [this](const WebRequestEvent& request) { return follow(request); });
+  page = app().native.newWebView(place, [this](const WebRequestEvent& request) { return follow(request.url); });
   page->request(pageAddress());
 }
 
-/// Answers whether the page itself is to load the address: only its own file. What the player taps opens elsewhere;
-/// what the page asks for by itself doesn't, as far as the system tells it apart.
-bool InterstitialHTML::follow(const WebRequestEvent& request) {
-  if (!leadsToWebOrStore(request.url)) return request.url == pageAddress();
-  if (!request.isTapped.value_or(true)) return false;
-  delayedCall(kFollowDelay, [this, url = request.url] {
+/// Answers whether the page itself is to load the address: only its own file, or a place in it.
+bool InterstitialHTML::follow(const std::string& url) {
+  if (!leadsToWebOrStore(url)) return url.substr(0, url.find('#')) == pageAddress();
+  delayedCall(kFollowDelay, [this, url] {
     if (!shown) return;
     close(true);
     app().native.openUrl(url);

@@ -22,7 +22,7 @@ class InterstitialHTML final : public QVInterstitialModule {
   /// Answers whether a page lies ready now.
   void fetchPage(Callback<bool> onAnswer);
   void showPage();
-  bool follow(const WebRequestEvent& request);
+  bool follow(const std::string& url);
   void close(bool isFollowed);
 
   std::string requestUrl, requestType = "GET";

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,9 +12,8 @@ struct FakeView : WebView {
   void request(const std::string& url) override { addresses.push_back(url); }
   void remove() override { isRemoved = true; }
   /// Whether it may load the address.
-  bool asks(const std::string& url, int errorCode = 0, std::optional<bool> isTapped = {}) const {
+  bool asks(const std::string& url, int errorCode = 0) const {
     WebRequestEvent event(url, errorCode);
-    event.isTapped = isTapped;
     return listener(event).holds();
   }
 

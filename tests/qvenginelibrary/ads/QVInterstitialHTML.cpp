@@ -74,32 +74,24 @@ TEST_F(QVInterstitialHTMLTest, LinksOpenInTheBrowserAndTheDiskStaysClosed) {
   const FakeBrowser browser;
   std::vector<std::string> opened;
   app().native.fakeOpenUrl = [&](const std::string& url) { return opened.push_back(url), true; };
-  const auto isLoaded = [&](const std::string& url, std::optional<bool> isTapped = {}) {
-    return browser.view->asks(url, 0, isTapped);
-  };
+  const auto isLoaded = [&](const std::string& url) { return browser.view->asks(url); };
 
   init({{"requestUrl", "http://ads"}});
   show();
   EXPECT_TRUE(isLoaded(browser.view->addresses.at(0)));
+  EXPECT_TRUE(isLoaded(browser.view->addresses.at(0) + "#prices"));
   for (const char* other : {"file:///etc/passwd", "FILE:///etc/passwd", "smb://host/program", "tel:0900123456"}) {
-    EXPECT_FALSE(isLoaded(other, true));
+    EXPECT_FALSE(isLoaded(other));
     advance(50);
     EXPECT_THAT(opened, IsEmpty()) << other;
   }
   for (const char* link : {"http://shop", "HTTPS://shop", "market://details?id=game"}) {
     show();
-    EXPECT_FALSE(isLoaded(link, false));
-    advance(50);
-    EXPECT_THAT(opened, IsEmpty()) << "nobody has tapped it";
-    EXPECT_FALSE(isLoaded(link, true));
+    EXPECT_FALSE(isLoaded(link));
     advance(50);
     EXPECT_THAT(std::exchange(opened, {}), ElementsAre(link));
     EXPECT_EQ(std::exchange(ends, {}), "followed");
   }
-  show();
-  isLoaded("http://shop");  // where nobody tells of taps
-  advance(50);
-  EXPECT_THAT(opened, ElementsAre("http://shop"));
 }
 
 }  // namespace
