@@ -12,8 +12,9 @@ void show(const char* format, const Given&... arguments) {
 
 }  // namespace
 
-// The identifier belongs to the maker's account and is shown to nobody.
-void PrintingTracker::newTracker(const std::string&) { show("Creating new tracker"); }
+void PrintingTracker::newTracker(const std::string& propertyId) {
+  show("Creating new tracker with id: %s", propertyId);
+}
 
 void PrintingTracker::setScreenName(const std::string& screenName) { show("Setting screen name: %s", screenName); }
 

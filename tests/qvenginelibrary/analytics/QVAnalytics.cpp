@@ -16,7 +16,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
-using testing::Not;
 
 constexpr char kAddress[] = "https://example.com/rates.json";
 constexpr double kDay = 24 * 3600;
@@ -144,14 +143,13 @@ TEST_F(QVAnalyticsTest, OnlyConfiguredAccountsAreUsed) {
   EXPECT_THAT(requests, ElementsAre(kAddress));  // the first case's
 }
 
-TEST_F(QVAnalyticsTest, DebugBuildsShowHitsAndNoIdentifier) {
+TEST_F(QVAnalyticsTest, DebugBuildsShowHits) {
   document = R"({"scriptSampleRate": 0})";
   begin({.debug = true});
   load(kAllAccounts);
   const std::string start = takePrinted();
-  EXPECT_THAT(start, HasSubstr("QVAnalytics :: debug :: Creating new tracker\n"));
+  EXPECT_THAT(start, HasSubstr("QVAnalytics :: debug :: Creating new tracker with id: PROPERTY\n"));
   EXPECT_THAT(start, HasSubstr("QVAnalytics :: debug :: Setting sample rate to 100\n"));
-  EXPECT_THAT(start, Not(HasSubstr("PROPERTY")));
   QVAnalytics->sendEventHit({.category = "a", .action = "b", .value = 5});
   EXPECT_EQ(takePrinted(), "QVAnalytics :: debug :: Sending event hit - a b  5\n");
 }
