@@ -58,7 +58,6 @@ constexpr ModuleEntry kModules[] = {
     {"QVConfig.QVCreditsConfig", load<initialCredits>},
     {"QVConfig.QVFBConfig", load<socialNetwork>},
     {"QVConfig.QVHighScoresManagerConfig", load<highScores>},
-    {"QVConfig.QVI18nConfig", load<languages>},
     {"QVConfig.QVLegalLinksConfig", load<legalLinks>},
     {"QVConfig.QVLocalNotificationsConfig", load<localNotifications>},
     {"QVConfig.QVMoreGamesConfig", load<moreGames>},

@@ -114,9 +114,6 @@ QVLegalLinksConfig legalLinks() {
   return {.termsOfServiceHost = kTermsOfServiceHost, .privacyPolicyHost = kPrivacyPolicyHost};
 }
 
-/// Each has a folder beside `en` in assets/texts, where the game's texts lie and where the library's do.
-LocalisationConfig languages() { return {.supportedLocales = {"en"}}; }
-
 QVAdsConfig adverts() {
   const std::string server = kAdServer;
   QVAdsConfig config{.removeAdsProductName = kProductRemoveAds,

@@ -7,7 +7,6 @@
 #include "QVCredits.h"
 #include "QVFBConfig.h"
 #include "QVHighScoresManager.h"
-#include "QVI18n.h"
 #include "QVLegalLinks.h"
 #include "QVLocalNotifications.h"
 #include "QVMoreGames.h"
@@ -41,7 +40,6 @@ QVShareConfig sharing();
 QVMoreGamesConfig moreGames();
 QVStoreRedirectorConfig storePages();
 QVLegalLinksConfig legalLinks();
-LocalisationConfig languages();
 QVAdsConfig adverts();
 QVRatingConfig ratingPrompt();
 

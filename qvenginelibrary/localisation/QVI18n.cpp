@@ -148,8 +148,8 @@ void Localisation::setup() {
   const Record chosen = QVTableToFile->read(kChoiceFile).value_or(Record());
   const std::string wanted = chosen["locale"].get(config.currentLocale.value_or(systemLanguage()));
   fallback = chosen["fallbackLocale"].get(config.fallbackLocale);
-  current = getNearestSupportedLocale(wanted, fallback).value_or(kDefaultLocale);
-  for (const std::string& code : fallbackChain(current, fallback)) {
+  current = getNearestSupportedLocale({wanted}).value_or(kDefaultLocale);
+  for (const std::string& code : fallbackChain()) {
     loadTable(config.localesFolder, code);
     loadTable(libraryFolder() + "localization/", code);
   }
@@ -174,7 +174,8 @@ void Localisation::loadTable(const std::string& folder, const std::string& local
 
 // --- which languages ------------------------------------------------------------------------------------------------
 
-std::vector<std::string> Localisation::fallbackChain(const std::string& locale, const std::string& lastResort) {
+std::vector<std::string> Localisation::fallbackChain(const LocaleChoice& choice) const {
+  const std::string locale = choice.locale.value_or(current), lastResort = choice.fallbackLocale.value_or(fallback);
   if (isAncestor(lastResort, locale)) return ancestry(locale);
   if (isAncestor(locale, lastResort)) return ancestry(lastResort);
   std::vector<std::string> chain = ancestry(locale);
@@ -182,9 +183,8 @@ std::vector<std::string> Localisation::fallbackChain(const std::string& locale, 
   return chain;
 }
 
-std::optional<std::string> Localisation::getNearestSupportedLocale(const std::string& locale,
-                                                                   const std::string& lastResort) const {
-  for (const std::string& code : fallbackChain(locale, lastResort)) {
+std::optional<std::string> Localisation::getNearestSupportedLocale(const LocaleChoice& choice) const {
+  for (const std::string& code : fallbackChain(choice)) {
     if (config.supportedLocales.contains(code)) return code;
   }
   return std::nullopt;
@@ -195,7 +195,7 @@ std::optional<std::string> Localisation::getNearestSupportedLocale(const std::st
 Localisation::Found Localisation::find(const std::string& key, const Record& options) const {
   check(!key.empty(), "ERROR : QVI18n : translate - a text needs a key");
   const std::vector<std::string> segments = segmentsOf(key);
-  for (const std::string& code : fallbackChain(options["locale"].get(current), fallback)) {
+  for (const std::string& code : fallbackChain({options["locale"].as<std::string>()})) {
     const auto table = tables.find(code);
     if (table == tables.end() || segments.empty()) continue;
     Value node = table->second;
@@ -230,18 +230,14 @@ Record Localisation::lt(std::span<const TranslatedMember> format, const Record& 
 
 // --- pictures and modules -------------------------------------------------------------------------------------------
 
-std::vector<std::string> Localisation::codesFor(const LocaleChoice& choice) const {
-  return fallbackChain(choice.locale.value_or(current), choice.fallbackLocale.value_or(fallback));
-}
-
 std::vector<std::string> Localisation::modulesOf(const std::string& name, const LocaleChoice& choice) const {
-  std::vector<std::string> modules = codesFor(choice);
+  std::vector<std::string> modules = fallbackChain(choice);
   for (std::string& code : modules) code = config.localesPath + code + "." + name;
   return modules;
 }
 
 std::string Localisation::li(const std::string& imagePath, const LocaleChoice& choice) const {
-  for (const std::string& code : codesFor(choice)) {
+  for (const std::string& code : fallbackChain(choice)) {
     const std::string path = config.localesFolder + code + "/" + imagePath;
     if (app().files.exists(path, Directory::kResource)) return path;
   }
@@ -251,7 +247,7 @@ std::string Localisation::li(const std::string& imagePath, const LocaleChoice& c
 SheetSource Localisation::ls(const std::vector<std::string>& frames, const SheetSource& sheet,
                              const LocaleChoice& choice) {
   if (sheet.path.empty()) return sheet;
-  const std::vector<std::string> codes = codesFor(choice);
+  const std::vector<std::string> codes = fallbackChain(choice);
   const std::string description = sheet.sheetInfo();
   const auto [found, isNew] = sheetsFound.try_emplace({codes, frames, description}, sheet);
   if (!isNew) return found->second;

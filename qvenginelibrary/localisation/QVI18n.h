@@ -23,7 +23,7 @@ struct LocalisationConfig {
   std::function<Record(const std::string& folder, const std::string& locale)> getLocaleData{};
 };
 
-/// In which language to look for a picture or a style sheet; absent is the player's.
+/// In which language to look; absent is the player's.
 struct LocaleChoice {
   std::optional<std::string> locale{}, fallbackLocale{};
 };
@@ -75,15 +75,14 @@ class Localisation : public Counted {
   void reset();
 
   /// The codes that are searched for a locale, the nearest first.
-  static std::vector<std::string> fallbackChain(const std::string& locale, const std::string& lastResort);
-  std::optional<std::string> getNearestSupportedLocale(const std::string& locale, const std::string& lastResort) const;
+  std::vector<std::string> fallbackChain(const LocaleChoice& choice = {}) const;
+  std::optional<std::string> getNearestSupportedLocale(const LocaleChoice& choice = {}) const;
 
  private:
   struct Found {
     Value node;
     std::string locale;
   };
-  std::vector<std::string> codesFor(const LocaleChoice& choice) const;
   void setup();
   void choose(const char* field, const std::optional<std::string>& locale);
   void loadTable(const std::string& folder, const std::string& locale);

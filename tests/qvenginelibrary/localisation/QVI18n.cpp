@@ -44,11 +44,17 @@ TEST_F(Languages, EverythingIsInEnglishUnlessOthersAreSupported) {
 }
 
 TEST_F(Languages, FallBackFromTheNearestToTheLast) {
-  const auto chain = Localisation::fallbackChain;
+  start({.supportedLocales = {"pt"}});
+  const auto chain = [](const char* locale, const char* lastResort) {
+    return QVI18n->fallbackChain({locale, lastResort});
+  };
   EXPECT_EQ(chain("pt_BR", "en"), (std::vector<std::string>{"pt-BR", "pt", "en"}));
   EXPECT_EQ(chain("en", "en"), (std::vector<std::string>{"en"}));
   EXPECT_EQ(chain("en", "en-US"), (std::vector<std::string>{"en-US", "en"}));
   EXPECT_EQ(chain("enx", "en"), (std::vector<std::string>{"enx", "en"}));
+  EXPECT_EQ(QVI18n->fallbackChain(), std::vector<std::string>{"en"});
+  EXPECT_EQ(QVI18n->getNearestSupportedLocale({"pt-BR"}), "pt");
+  EXPECT_EQ(QVI18n->getNearestSupportedLocale(), std::nullopt);
 }
 
 TEST_F(Languages, TextsAreFoundByTheirKeys) {
