@@ -6,16 +6,18 @@
 namespace {
 
 constexpr double kTick = 300;
+constexpr bool kIsCancelledWithAll = false;  // lives come back as long as the program runs
 
 }  // namespace
 
 LivesManager::LivesManager()
     : trials(make<QVTrialsManager>(QVTrialsManager::Params{
-          .trialsCredit = kCreditGifts, .maxTrials = kMaxGifts, .updateTime = kReplenishGiftTime})) {
+          .trialsCredit = kCreditGifts, .maxTrials = kMaxGifts, .updateTime = kReplenishGiftTime})),
+      ticking(delayedCall(
+          kTick, [this] { tick(); }, 0, kIsCancelledWithAll)) {
   trials->init();
-  startTimer(
-      kTick, [this] { tick(); }, 0);
 }
+LivesManager::~LivesManager() { ticking->cancel(); }
 
 void LivesManager::tick() {
   trials->check();

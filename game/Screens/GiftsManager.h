@@ -14,9 +14,10 @@ inline constexpr double kReplenishGiftTime = 600;  ///< seconds for each
 
 /// The player's lives. They come back with time, also while the game is closed; those that were given or bought may go
 /// beyond that number.
-class LivesManager : public Counted, public TimerControls {
+class LivesManager : public Counted {
  public:
   LivesManager();
+  ~LivesManager() override;
 
   int numberOfGifts() const;
   int numberOfMaxGifts() const { return kMaxGifts; }
@@ -30,6 +31,7 @@ class LivesManager : public Counted, public TimerControls {
   void tick();
 
   const Ref<QVTrialsManager> trials;
+  const Ref<PausableTimerHandle> ticking;
 };
 
 inline constexpr Handle<LivesManager> GiftsManager{"GiftsManager"};

@@ -100,10 +100,11 @@ void Banners::bannerLoaded(const Ref<AdNetwork>& network, bool isLoaded) {
     const auto request = std::exchange(nextRequest, {});
     if (request) showBanner(request);
   } else if (settings.cyclingPeriod > 0) {
-    startTimer("cycle", settings.cyclingPeriod * 1000, [this] {
+    const auto change = [this] {
       hideBanner();
       showBanner();
-    });
+    };
+    startTimer("cycle", settings.cyclingPeriod * 1000, change, false);
   }
 }
 

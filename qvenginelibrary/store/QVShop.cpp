@@ -160,7 +160,7 @@ void Shop::buyWithIAP(Ref<Product> product, bool isIndicatorHidden) {
 
 void Shop::startBlockingTimer(const char* name, double delay, bool isIndicatorHidden, TimerCallback callback) {
   if (!isIndicatorHidden) app().native.setActivityIndicator(true);
-  startTimer(name, delay, std::move(callback));
+  startTimer(name, delay, std::move(callback), false);
 }
 
 void Shop::productsLoaded() {
@@ -202,7 +202,8 @@ void Shop::transactionCancelled(const std::optional<std::string>& productId) {
 void Shop::restore() {
   if (isRestoring) return;
   setRestoreMode(true);
-  startTimer(kRestoreTime, [this] { setRestoreMode(false); });
+  startTimer(
+      kRestoreTime, [this] { setRestoreMode(false); }, false);
   QVShopTransaction->restorePurchases();
 }
 

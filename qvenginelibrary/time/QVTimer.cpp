@@ -39,6 +39,12 @@ void TimerControls::startTimer(const Key& id, double delay, TimerCallback callba
 void TimerControls::startTimer(double delay, TimerCallback callback, int repeats) {
   namedTimers.add(delayedCall(delay, std::move(callback), repeats));
 }
+void TimerControls::startTimer(const Key& id, double delay, TimerCallback callback, bool add) {
+  namedTimers.add(delayedCall(delay, std::move(callback), add), id);
+}
+void TimerControls::startTimer(double delay, TimerCallback callback, bool add) {
+  namedTimers.add(delayedCall(delay, std::move(callback), add));
+}
 
 void TimerControls::pauseTimer(const Key& id) { namedTimers.pause(id); }
 void TimerControls::resumeTimer(const Key& id) { namedTimers.resume(id); }

@@ -53,9 +53,9 @@ class TimerControls {
   void startTimer(const Key& id, double delay, TimerCallback callback, int repeats = 1);
   /// One without a name, for the operations on all of them.
   void startTimer(double delay, TimerCallback callback, int repeats = 1);
-  // A truth value is no number of repeats.
-  void startTimer(const Key& id, double delay, TimerCallback callback, bool) = delete;
-  void startTimer(double delay, TimerCallback callback, bool) = delete;
+  // With `add` false, `QVTimer->cancelAll` leaves it alone.
+  void startTimer(const Key& id, double delay, TimerCallback callback, bool add);
+  void startTimer(double delay, TimerCallback callback, bool add);
   void pauseTimer(const Key& id);
   void resumeTimer(const Key& id);
   void stopTimer(const Key& id);

@@ -6,6 +6,7 @@
 #include "Database.h"
 #include "GameLevels.h"
 #include "GameModules.h"
+#include "GiftsManager.h"
 #include "LibraryModules.h"
 #include "LocalNotifier.h"
 #include "NativeInterface.h"
@@ -70,6 +71,24 @@ TEST_F(StartUpTest, CanPlayTheBuildOfAnotherStore) {
   app().native.fakeOpenUrl = [&](const std::string& url) { return opened = url, true; };
   QVStoreRedirector->redirect({.bundleID = "a.b"});
   EXPECT_EQ(opened, "http://www.amazon.com/gp/mas/dl/android?p=a.b");
+}
+
+TEST_F(StartUpTest, EntersTheHomeScreenWhenTheLoadingBarIsFull) {
+  ApplicationSettings settings = testSettings();
+  settings.facts = SystemFacts::ofMachine("iphone");
+  restart(settings);
+  application->start(startUp);
+  advance(4900);
+  EXPECT_EQ(app().scenes.currentName(), "");
+  advance(110);
+  EXPECT_EQ(app().scenes.currentName(), homeScreenScriptFile);
+}
+
+TEST_F(StartUpTest, LivesComeBackThoughAllDelayedCallsAreCancelled) {
+  GiftsManager->consumeAGift();
+  QVTimer->cancelAll();
+  advance(1000 * (kReplenishGiftTime + 1), 100);
+  EXPECT_EQ(GiftsManager->numberOfGifts(), kMaxGifts);
 }
 
 TEST_F(StartUpTest, GoesOnWhenTheFirstUseOfAServiceFails) {

@@ -24,14 +24,6 @@ struct QVTimerTest : TestApplication {
 
 struct Player : Counted, TimerControls {};
 
-// A truth value never counts as repeats: it keeps a delayed call out of `cancelAll`, and says nothing to other timers.
-template <class... Given>
-concept CanStart = requires(Player& player, Given... given) {
-  player.startTimer(given...);
-};
-static_assert(CanStart<const char*, double, TimerCallback, int> && CanStart<double, TimerCallback, int>);
-static_assert(!CanStart<const char*, double, TimerCallback, bool> && !CanStart<double, TimerCallback, bool>);
-
 TEST_F(QVTimerTest, CallsAsOftenAsAsked) {
   const struct { int repeats, callsIn5Seconds; } kCases[] = {{1, 1}, {3, 3}, {0, 5}, {-2, 1}};
   for (const auto& expected : kCases) {
@@ -57,9 +49,13 @@ TEST_F(QVTimerTest, ATruthValueSaysWhetherACallIsCancelledWithAll) {
   delayedCall(100, count(calls), false);
   QVTimer->delayedCall(100, count(calls), false);
   delayedCall(100, listener, false);
+  const auto player = make<Player>();
+  player->startTimer("named", 100, count(calls), false);
+  player->startTimer(100, count(calls), false);
+  player->startTimer(100, count(calls));
   QVTimer->cancelAll();
   advance(1000, 10);
-  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(calls, 4);
   EXPECT_EQ(listener->calls, 1);
 }
 
