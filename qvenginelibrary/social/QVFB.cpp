@@ -8,7 +8,6 @@
 #include "DummyQVFB.h"
 #include "Http.h"
 #include "NativeInterface.h"
-#include "NotReadyYet.h"
 #include "QVConfigSelectorByStore.h"
 #include "QVDevices.h"
 #include "QVI18n.h"
@@ -427,9 +426,9 @@ void SocialNetwork::deleteRequest(const Value& request, const DocumentCallback& 
 // --- the maker's page ----------------------------------------------------------------------------------------------
 
 void SocialNetwork::openQarvelFBPage() const {
+  if (!platform->android && !platform->ios && !platform->winphone) return;
   const std::string kind = platform->android ? "page" : "profile";
-  const bool mayHaveApp = (platform->android || platform->ios) && !config.makersPageId.empty();
+  const bool mayHaveApp = !platform->winphone && !config.makersPageId.empty();
   if (mayHaveApp && app().native.openUrl("fb://" + kind + "/" + escapeUrl(config.makersPageId))) return;
-  if (config.makersPage.empty()) return tellNotReadyYet();
-  if (platform->android || platform->ios || platform->winphone) app().native.openUrl(config.makersPage);
+  if (!config.makersPage.empty()) app().native.openUrl(config.makersPage);
 }

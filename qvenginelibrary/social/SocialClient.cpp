@@ -4,7 +4,6 @@
 
 #include "Http.h"
 #include "Json.h"
-#include "NotReadyYet.h"
 #include "QVActivityIndicator.h"
 #include "QVAnalytics.h"
 #include "QVConfiguration.h"
@@ -92,11 +91,6 @@ bool SocialClient::hasPermissions(const std::vector<std::string>& names) const {
 // --- the queue -----------------------------------------------------------------------------------------------------
 
 void SocialClient::makeRequest(SocialRequest request) {
-  if (request.type == FB_SHOW_DIALOG && config.appId.empty()) {  // the player waits for it
-    tellNotReadyYet();
-    callAfter(0, [callback = std::move(request.callback)] { callback({.isError = true}); });
-    return;
-  }
   const auto pending = make<Pending>(std::move(request));
   if (configQV->debug) pending->debugTraceback = currentStackTrace();
   submit(pending);

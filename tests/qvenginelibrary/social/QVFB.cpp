@@ -404,23 +404,7 @@ TEST_F(QVFBTest, TheMakersPageOpensInTheNetworksAppOrInTheBrowser) {
     };
     QVFB->openQarvelFBPage();
     EXPECT_EQ(opened, expected) << machine;
-    EXPECT_EQ(app().native.alert(), nullptr);
   }
-}
-
-TEST_F(QVFBTest, WhatHasNoAddressOrAccountYetSaysSo) {
-  begin({.appToken = "APP"});
-  takeTold();
-  QVFB->openQarvelFBPage();
-  QVFB->postToWall({.requestParams = kPost, .callback = note("post")});
-  for (int i = 0; i < 2; ++i) {
-    ASSERT_NE(app().native.alert(), nullptr);
-    EXPECT_EQ(app().native.alert()->title, "Not ready yet");
-    app().native.answerAlert(1);
-  }
-  advance(50);
-  EXPECT_THAT(takeTold(), ElementsAre("post failed"));
-  EXPECT_THAT(network->takeTexts(), IsEmpty());
 }
 
 }  // namespace

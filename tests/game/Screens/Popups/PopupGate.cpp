@@ -1,6 +1,5 @@
 #include "PopupGate.h"
 
-#include "NativeInterface.h"
 #include "PopupCoinsOffer.h"
 #include "PopupTest.h"
 
@@ -104,7 +103,6 @@ struct GateOnAPhone : PopupTest {
 
 TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
   const auto network = FakeSocialNetwork::install();
-  app().modules.bind("QVConfig.QVFBConfig", QVFBConfig{.appId = "game"});
   openGate();
   tap("btShare");
   network->session("loginCancelled");
@@ -123,12 +121,9 @@ TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
   EXPECT_TRUE(stack->isEmpty());
 }
 
-TEST_F(GateOnAPhone, StaysUsableWithoutAnAccount) {
+TEST_F(GateOnAPhone, StaysUsableWithoutANetwork) {
   openGate();
-  for (int i = 0; i < 2; ++i) {
-    tap("btShare");
-    EXPECT_TRUE(app().native.answerAlert(1)) << "it says that it isn't ready";
-  }
+  for (int i = 0; i < 2; ++i) tap("btShare");
   EXPECT_EQ(unlocked, 0);
   tap("btClose");
   EXPECT_TRUE(stack->isEmpty());

@@ -112,13 +112,12 @@ TEST_F(ScreenHomeTest, PlusOneButtonGivesWayToMoreGames) {
   EXPECT_FALSE(isShown);
 }
 
-TEST_F(ScreenHomeTest, ButtonsThatLeadNowhereYetSaySo) {
-  for (const char* button : {"btMoreGames", "btFacebook"}) {
-    play(std::string("tap ") + button + "\nwait 100\n");
-    ASSERT_NE(app().native.alert(), nullptr) << button;
-    play("answer 1\nwait 100\n");
-    EXPECT_EQ(app().native.alert(), nullptr);
-  }
+TEST_F(ScreenHomeTest, ButtonsThatLeadNowhereYetLeaveThePlayerThere) {
+  play("tap btFacebook\nwait 100\n");
+  EXPECT_EQ(app().native.alert(), nullptr);
+  play("tap btMoreGames\nwait 100\n");
+  ASSERT_NE(app().native.alert(), nullptr);
+  play("answer 1\nwait 100\n");
   EXPECT_EQ(screen(), homeScreenScriptFile);
   EXPECT_EQ(takePrinted(), "");
 }
