@@ -18,7 +18,8 @@ SocialManners secondManners() {
           .timeoutTime = 300'000,
           .dialogsTimeOut = true,
           .asksAgain = true,
-          .printsErrors = true};
+          .printsErrors = true,
+          .callsBackLast = true};
 }
 
 void count(const std::string& action) { QVAnalytics->sendSocialHit({.network = "Facebook", .action = action}); }

@@ -4,7 +4,7 @@
 
 /// The second version of `QVFB`. It asks for permissions until the player gives them or cancels, gives every answer
 /// five minutes, and shows no activity indicator. What players do is counted when they are asked, not when it is done.
-/// What is not listed here is as in `QVFB`.
+/// The next request is on its way when a callback hears of the last one. What is not listed here is as in `QVFB`.
 class SocialNetworkV2 final : public SocialNetwork {
  public:
   SocialNetworkV2();

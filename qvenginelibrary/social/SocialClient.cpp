@@ -170,16 +170,18 @@ void SocialClient::endWithoutAnswer() {
   if (currentRequest) finishCurrentRequest({.isError = true});
 }
 
-/// The callback runs while its request is still the current one: what it asks for waits, and comes after it.
+/// The callback usually runs while its request is still the current one: what it asks for waits, and comes after it.
 void SocialClient::finishCurrentRequest(const SocialEvent& answer) {
   const Ref<Pending> finished = currentRequest;
   dialogWatch->stop();
-  call(*finished, answer);
+  if (!manners.callsBackLast) call(*finished, answer);
   currentRequest = nullptr;
-  if (requestQueue.empty()) return;
-  const Ref<Pending> next = requestQueue.back();
-  requestQueue.pop_back();
-  submit(next);
+  if (!requestQueue.empty()) {
+    const Ref<Pending> next = requestQueue.back();
+    requestQueue.pop_back();
+    submit(next);
+  }
+  if (manners.callsBackLast) call(*finished, answer);
 }
 
 /// For one that never went out.

@@ -72,6 +72,20 @@ TEST_F(QVFBv2Test, AnAnswerHasFiveMinutes) {
   EXPECT_THAT(takeTold(), ElementsAre("FB-Error: *** has expired", "nothing"));
 }
 
+TEST_F(QVFBv2Test, TheNextRequestIsOnItsWayWhenACallbackIsCalled) {
+  logIn(kAll);
+  std::vector<std::string> asked;
+  QVFB_v2->getScore({.callback = [&] {
+    asked = network->takeTexts();
+    QVFB_v2->getUserInfo({});
+  }});
+  QVFB_v2->getReceivedRequests({});
+  network->answer({{"response", "{}"}});
+  EXPECT_THAT(asked, ElementsAre("GET me/scores", "GET me/apprequests"));
+  network->answer({{"response", "{}"}});
+  EXPECT_THAT(network->takeTexts(), ElementsAre("GET me"));
+}
+
 TEST_F(QVFBv2Test, FollowsSessionsThatCloseByThemselves) {
   logIn(kAll);
   QVFB_v2->getScore({.callback = keep()});
