@@ -247,7 +247,7 @@ void SocialNetwork::getUserFriends(const FriendsParams& params) {
             .processResponse = processResponseData(params.filters),
             .callback = dataTo(params.callback)};
   };
-  makeRequestWithToken("getUserFriends", build, [callback = params.callback] { callback(Value()); });
+  makeRequestWithToken("getUserFriends", build, [callback = params.callback] { callback(Record{{"isError", true}}); });
 }
 
 void SocialNetwork::getUserFriendsWithoutApp(FriendsParams params) {

@@ -43,7 +43,7 @@ struct FriendsParams {
   std::set<std::string> fields{};  ///< what to tell of each; none is the network's choice
   Record filters{};                ///< fields that a friend must have, with their values
   bool friendsWithoutApp = false;  ///< those who may be invited, in place of those who play
-  DocumentCallback callback{};
+  DocumentCallback callback{};     ///< hears a record with `isError` when the player doesn't allow it
 };
 
 struct ScoreParams {

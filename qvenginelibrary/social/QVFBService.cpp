@@ -94,7 +94,7 @@ void QVFBService::broadcastCurrentState() {
 void QVFBService::store(const std::string& key, const Value& value) {
   const auto record = value.as<Record>();
   const bool isEmpty = record && record->isEmpty() && key != kFriendsList;
-  if (!value.isAbsent() && !isEmpty) asyncData->writeLocalDataAndSave(key, value);
+  if (!value.isAbsent() && !isEmpty && !value["isError"].holds()) asyncData->writeLocalDataAndSave(key, value);
 }
 
 void QVFBService::fetchUserInfo() {

@@ -286,6 +286,13 @@ TEST_F(LoggedIn, FriendsComeFromAllPagesOfTheGraph) {
   EXPECT_EQ(heard, "nothing");
 }
 
+TEST_F(QVFBTest, FriendsAreToldOnlyWithThePlayersLeave) {
+  std::string heard;
+  QVFB->getUserFriends({.callback = [&](const Value& friends) { heard = encodeJson(friends); }});
+  network->session("loginCancelled");
+  EXPECT_EQ(heard, R"({"isError":true})");
+}
+
 TEST_F(LoggedIn, OperationsAskForWhatTheyNeed) {
   QVFB->getUserInfo({.callback = keep()});
   network->answer({{"response", R"({"name": "Ann"})"}});

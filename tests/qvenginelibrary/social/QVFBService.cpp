@@ -76,6 +76,14 @@ TEST_F(QVFBServiceTest, KnowsThePlayerAgainAfterARestart) {
   EXPECT_TRUE(service->asyncData->getLocalData("userInfo").isAbsent());
 }
 
+TEST_F(QVFBServiceTest, StoresNoFriendsWithoutThePlayersLeave) {
+  service->start();
+  takeHeard();
+  service->fetchUserFriendsList();
+  network->session("loginCancelled");
+  EXPECT_THAT(takeHeard(), IsEmpty());
+}
+
 TEST_F(QVFBServiceTest, KeepsOneRequestOfThoseThatSayTheSame) {
   connect();
   receive(
