@@ -218,7 +218,6 @@ void QVMapScroll::follow(TouchEvent& event) {
   } else if (fingers.size() > 1) {
     if (zoomEnabled) pinch();
   } else {
-    if (!gestureStart) gestureStart = {.place = place, .time = event.time};
     pendingMove = {pendingMove.x + place.x - before.x, pendingMove.y + place.y - before.y};
   }
 }

@@ -106,8 +106,9 @@ TEST_F(MapScrollers, ZoomUnderTwoFingers) {
   touch(TouchPhase::kEnded, {110, 200}, 2);  // the other one goes on to drag, and throws nothing
   const Point before = placeOf(*scroller);
   touch(TouchPhase::kMoved, {90, 190});
+  touch(TouchPhase::kEnded, {50, 150});
+  advance(100);
   EXPECT_EQ(placeOf(*scroller), (Point{before.x - 10, before.y - 10}));
-  touch(TouchPhase::kEnded, {90, 190});
 
   scroller->canZoom(false);
   spread({20, 200});
