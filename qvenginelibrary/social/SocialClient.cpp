@@ -233,9 +233,9 @@ void SocialClient::changeSession(const SocialEvent& event) {
 void SocialClient::closeSession(const SocialEvent& event) {
   fbLoggedIn = false;
   pictureAddresses.erase(kPlayer);  // the next one may be somebody else
-  QVSettings->write(kQVFBDidLogin, false);
   reportRefusal(event, {});
   for (const Ref<Pending>& waiting : std::exchange(requestQueue, {})) failRequest(waiting);
+  QVSettings->write(kQVFBDidLogin, false);
 }
 
 /// Whoever logs in hears of it when the permissions are known.
