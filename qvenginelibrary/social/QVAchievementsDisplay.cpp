@@ -7,8 +7,16 @@ constexpr char kEvent[] = "achievements", kTransition[] = "notificationTransitio
 // Where banners come to and where they go, as far as nobody says something else.
 constexpr double kShownY = 25, kHiddenY = -25, kRest = 500;
 
-BannerAnimation usualEntry() { return {.animationDelay = 0, .x = centerX, .y = screenTop + kShownY}; }
-BannerAnimation usualExit() { return {.animationDelay = kRest, .x = centerX, .y = screenTop + kHiddenY}; }
+void complete(BannerAnimation& animation, double delay, double y) {
+  animation.animationDelay = animation.animationDelay.value_or(delay);
+  animation.x = animation.x.value_or(centerX);
+  animation.y = animation.y.value_or(screenTop + y);
+}
+AchievementsDisplayParams completed(AchievementsDisplayParams params) {
+  complete(params.animateIn, 0, kShownY);
+  complete(params.animateOut, kRest, kHiddenY);
+  return params;
+}
 
 /// The style in the sheet that is asked first, or else its identifier.
 template <class Style>
@@ -24,7 +32,7 @@ Point anchorOf(const std::optional<ReferencePoint>& point, double anchorX, doubl
 
 }  // namespace
 
-AchievementsDisplay::AchievementsDisplay(const Params& params) : params(params) {
+AchievementsDisplay::AchievementsDisplay(Params given) : params(completed(std::move(given))) {
   setDisplayNotification(params.displayNotification);
   listener = app().events.addListener(kEvent, *this, [this](const AchievementsEvent& event) {
     if (displayNotification && event.phase == AchievementsEvent::Phase::completed)
@@ -46,41 +54,49 @@ void AchievementsDisplay::displayAchievements(const Achievements& achievements) 
 }
 
 void AchievementsDisplay::displayAchievement(const Ref<Achievement>& achievement) {
-  if (notification) return queue.push_back(achievement);
+  if (notification) return enqueueAchievement(achievement);
   notification = insert(newNotificationForAchievement(*achievement));
   notification->x = params.notificationX;
   notification->y = params.notificationY;
-  animate(params.animateIn, usualEntry(), [this] { hideAchievement(); });
+  animate(*notification, kTransition, params.animateIn, [this] { hideAchievement(); });
 }
 
 void AchievementsDisplay::hideAchievement() {
-  if (notification) animate(params.animateOut, usualExit(), [this] { removeNotification(); });
+  if (notification) animate(*notification, kTransition, params.animateOut, [this] { removeNotification(); });
 }
 
 void AchievementsDisplay::removeNotification() {
   notification->destroy();
   notification = nullptr;
-  if (queue.empty()) return;
-  const Ref<Achievement> next = queue.front();
-  queue.pop_front();
-  displayAchievement(next);
+  checkAchievementsQueue();
 }
 
-void AchievementsDisplay::animate(const BannerAnimation& animation, const BannerAnimation& usual,
-                                  const std::function<void()>& callback) {
+Ref<Achievement> AchievementsDisplay::dequeueAchievement() {
+  if (queue.empty()) return nullptr;
+  const Ref<Achievement> first = queue.front();
+  queue.pop_front();
+  return first;
+}
+
+void AchievementsDisplay::checkAchievementsQueue() {
+  if (const auto next = dequeueAchievement()) displayAchievement(next);
+}
+
+void AchievementsDisplay::animate(DisplayObject& object, const Key& id, const BannerAnimation& animation,
+                                  const Callback<>& callback) {
   if (animation.animationType != kAchievementsDisplayAnimationTypeMove) return callback();
-  transitionTo(*notification,
-               {.x = animation.x ? animation.x : usual.x,
-                .y = animation.y ? animation.y : usual.y,
+  transitionTo(object,
+               {.x = animation.x,
+                .y = animation.y,
                 .time = animation.animationTime,
-                .delay = animation.animationDelay.value_or(*usual.animationDelay),
+                .delay = animation.animationDelay.value_or(0),
                 .onStart = animation.onStart,
                 .onComplete =
-                    [callback, onComplete = animation.onComplete](DisplayObject& banner) {
-                      onComplete(banner);
+                    [callback, onComplete = animation.onComplete](DisplayObject& moved) {
+                      onComplete(moved);
                       callback();
                     }},
-               kTransition);
+               id);
 }
 
 // --- what is on a banner -------------------------------------------------------------------------------------------

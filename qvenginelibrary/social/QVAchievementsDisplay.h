@@ -49,7 +49,7 @@ struct AchievementsDisplayParams {
 class AchievementsDisplay : public Group, public TransitionControls {
  public:
   using Params = AchievementsDisplayParams;
-  explicit AchievementsDisplay(const Params& params);
+  explicit AchievementsDisplay(Params params);
 
   void displayAchievements(const Achievements& achievements);
   void displayAchievement(const Ref<Achievement>& achievement);
@@ -60,10 +60,20 @@ class AchievementsDisplay : public Group, public TransitionControls {
   /// Takes no notice of achievements any more.
   void onStop();
 
- private:
+  // --- the steps of it ---
+
+  /// A banner that nobody has inserted yet.
   Ref<Group> newNotificationForAchievement(const Achievement& achievement) const;
+  /// Moves an object as a banner comes or goes. The callback follows its end.
+  void animate(DisplayObject& object, const Key& id, const BannerAnimation& animation, const Callback<>& callback = {});
+
+  // Those that wait for their banner.
+  void enqueueAchievement(const Ref<Achievement>& achievement) { queue.push_back(achievement); }
+  Ref<Achievement> dequeueAchievement();  ///< nothing when none waits
+  void checkAchievementsQueue();          ///< shows the next one
+
+ private:
   void insertText(Group& content, const BannerText& look, const std::string& label, const Record& options) const;
-  void animate(const BannerAnimation& animation, const BannerAnimation& usual, const std::function<void()>& callback);
   void removeNotification();
 
   const Params params;

@@ -123,6 +123,13 @@ double percentOf(const AchievementConditions& conditions, const Value& saved, bo
   return count > 0 ? sum / count : 0;
 }
 
+double percentOf(const std::vector<AchievementConditions>& steps, const Value& saved, bool onlyPersisting) {
+  double sum = 0;
+  int number = 0;
+  for (const AchievementConditions& step : steps) sum += percentOf(step, saved[++number], onlyPersisting);
+  return number > 0 ? sum / number : 0;
+}
+
 double percentOf(const Achievement& achievement, bool onlyPersisting) {
   const auto& [id, level, conditions, steps, info, achievementID] = achievement.config;
   double sum = 0;
@@ -132,12 +139,7 @@ double percentOf(const Achievement& achievement, bool onlyPersisting) {
     ++parts;
   }
   if (!steps.empty()) {
-    double all = 0;
-    int number = 0;
-    for (const AchievementConditions& step : steps) {
-      all += percentOf(step, achievement.savedInfo[kSteps][++number], onlyPersisting);
-    }
-    sum += all / number;
+    sum += percentOf(steps, achievement.savedInfo[kSteps], onlyPersisting);
     ++parts;
   }
   return parts > 0 ? sum / parts : 100;
@@ -153,6 +155,15 @@ double AchievementsManager::getConditionCompletePercent(const AchievementConditi
   if (condition.evalFunc == evalLower) return reached > -1 ? 100 * *goal / (reached + 1) : 0;
   if (condition.evalFunc == evalLowerOrEqual) return reached > 0 ? 100 * *goal / reached : 0;
   return *goal > 0 ? 100 * reached / *goal : 0;
+}
+
+double AchievementsManager::getConditionsCompletePercent(const AchievementConditions& conditions, const Value& saved) {
+  return percentOf(conditions, saved, false);
+}
+
+double AchievementsManager::getSequentialConditionsCompletePercent(const std::vector<AchievementConditions>& steps,
+                                                                   const Value& saved) {
+  return percentOf(steps, saved, false);
 }
 
 double AchievementsManager::getAchievementCompletePercent(const Achievement& achievement) {

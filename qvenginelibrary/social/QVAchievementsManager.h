@@ -98,6 +98,9 @@ class AchievementsManager : public Counted {
 
   // In percent, and more where the player has done more.
   static double getConditionCompletePercent(const AchievementCondition& condition, const Value& saved);
+  static double getConditionsCompletePercent(const AchievementConditions& conditions, const Value& saved);
+  static double getSequentialConditionsCompletePercent(const std::vector<AchievementConditions>& steps,
+                                                       const Value& saved);
   static double getAchievementCompletePercent(const Achievement& achievement);
   /// Only of what persists.
   static double getPersistAchievementCompletePercent(const Achievement& achievement);

@@ -95,6 +95,10 @@ TEST_F(QVAchievementsManagerTest, StepsAreTakenInTheirOrder) {
   EXPECT_EQ(percent(), 50);
   manager->postEvent("a", 1);
   EXPECT_EQ(percent(), 75);
+  const Record saved = manager->getCurrentAchievements()[0]->savedInfo;
+  EXPECT_EQ(AchievementsManager::getConditionsCompletePercent({{"c", {.value = 1}}}, saved["conditions"]), 100);
+  EXPECT_EQ(AchievementsManager::getSequentialConditionsCompletePercent({first, second}, saved["sequentialConditions"]),
+            50);
   manager->postEvent("b", 1);
   manager->postEvent("a", 0);  // the second step begins anew
   manager->postEvent("a", 1);
