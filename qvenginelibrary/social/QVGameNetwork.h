@@ -49,6 +49,12 @@ class GameNetwork : public Leaderboards {
   /// One board where the network can show one, else all of them.
   void showLeaderboard(const std::string& boardID = {}) const;
 
+  // What earlier games call.
+
+  const std::map<std::string, GameNetworkAchievement>& getAchievArray() const { return getAchievementsArray(); }
+  bool isAchievUnlocked(const std::string& id) const { return isAchievementUnlocked(id); }
+  void loadAchievements() const {}  ///< they are there from the start on
+
  private:
   enum class Provider { kNone, kGameCenter, kGooglePlay };
 
