@@ -55,11 +55,7 @@ void ButtonTwoImages::addLabel() {
     return;
   }
   TextObject::Params letters{.font = params.font, .fontSize = params.size};
-  if (params.emboss) {
-    letters.shadowOffset = {kShadowOffset, kHighlightOffset};
-    letters.shadowFont = params.font;
-    letters.shadowSize = params.size;
-  }
+  if (params.emboss) letters.shadowOffset = {kShadowOffset, kHighlightOffset};
   plainText = labels->insert(make<TextObject>(letters));
   plainText->anchorChildren = false;  // the letters themselves stand in the middle, whatever lies around them
   plainText->x = params.offsetX;

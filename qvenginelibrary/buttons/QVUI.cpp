@@ -51,11 +51,7 @@ Ref<ButtonTwoImages> PlainConstructors::newButton(ButtonTwoImages::Params params
 
 Ref<TextObject> PlainConstructors::newLabel(const LabelParams& params) const {
   TextObject::Params letters{.text = params.text, .font = params.font, .fontSize = params.size};
-  if (params.shadow) {
-    letters.shadowOffset = {{0, params.shadowOffSetY}};
-    letters.shadowFont = params.font;
-    letters.shadowSize = params.size;
-  }
+  if (params.shadow) letters.shadowOffset = {{0, params.shadowOffSetY}};
   auto label = make<TextObject>(letters);
   label->setFillColor(params.textColor);
   label->setShadowTextColor(shadowFor(params.textColor));

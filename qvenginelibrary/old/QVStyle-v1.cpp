@@ -74,7 +74,9 @@ Ref<WidgetButton> StyleFactoryV1::newButton(const StyleOf<ButtonStyle>& style, c
                                                              .onDrag = params.onDrag,
                                                              .onEvent = params.onEvent});
   if (DisplayObject* label = button->child(button->numChildren())) {
-    heldBy(params.labelReferencePoint, Ref<DisplayObject>(label));
+    const Point anchor = convertReferencePointConstantsToAnchor(params.labelReferencePoint);
+    label->anchorX = anchor.x;
+    label->anchorY = anchor.y;
   }
   if (!params.onReleaseOutside || params.onEvent) return button;
   button->addListener("touch", [onReleaseOutside = params.onReleaseOutside](const TouchEvent& touch) {

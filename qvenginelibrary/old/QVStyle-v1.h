@@ -4,16 +4,6 @@
 #include "QVScrollList.h"
 #include "QVStyle.h"
 
-/// Has an object lie by another of the nine points of its box: that comes to where the object stands, and stays there
-/// when the object grows.
-template <class T>
-Ref<T> heldBy(ReferencePoint point, Ref<T> object) {
-  const Point anchor = convertReferencePointConstantsToAnchor(point);
-  object->anchorX = anchor.x;
-  object->anchorY = anchor.y;
-  return object;
-}
-
 /// A button of the first factory. It stands in the middle of the screen, unless it is placed.
 struct ButtonParamsV1 {
   std::string label{};
@@ -27,29 +17,8 @@ struct ButtonParamsV1 {
 
 /// The first version of `QVStyle`. It has a default sheet of its own and reads the same styles; without other words an
 /// operation does what it does there. What differs is where some things lie.
-///
-///     insert(QVStyle_v1->newText("score", {.label = "120", .x = 300, .y = 20}, ReferencePoint::kTopRight));
 class StyleFactoryV1 final : public StyleFactory {
  public:
-  // Texts can lie by any of the nine points.
-  using StyleFactory::newAlignedText, StyleFactory::newMultilineText, StyleFactory::newText,
-      StyleFactory::newUpdatableText;
-  Ref<TextObject> newText(const StyleOf<TextStyle>& style, const StyledTextParams& params, ReferencePoint point) {
-    return heldBy(point, newText(style, params));
-  }
-  Ref<TextObject> newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params,
-                                   ReferencePoint point) {
-    return heldBy(point, newMultilineText(style, params));
-  }
-  Ref<TextObject> newAlignedText(const StyleOf<TextStyle>& style, const StyledTextParams& params,
-                                 ReferencePoint point) {
-    return heldBy(point, newAlignedText(style, params));
-  }
-  Ref<UpdatableText> newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params,
-                                      ReferencePoint point) {
-    return heldBy(point, newUpdatableText(style, params));
-  }
-
   /// Nothing when it has neither a sheet nor a size.
   Ref<Image> newImage(const ImageParams& params);
   /// Its top left corner lies at the origin, and so does that of a coloured background.

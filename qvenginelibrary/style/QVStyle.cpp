@@ -59,27 +59,34 @@ struct StyleFactory::TextLook {
 };
 
 namespace {
+
+template <class Params>
+Point anchorOf(const Params& params) {
+  return params.referencePoint ? convertReferencePointConstantsToAnchor(*params.referencePoint)
+                               : Point{params.anchorX, params.anchorY};
+}
+
 template <class T, class Params>
 Ref<T> place(Ref<T> text, const Params& params) {
-  text->anchorX = params.anchorX;
-  text->anchorY = params.anchorY;
+  const Point anchor = anchorOf(params);
+  text->anchorX = anchor.x;
+  text->anchorY = anchor.y;
   text->x = params.x;
   text->y = params.y;
   return text;
 }
+
 }  // namespace
 
 template <class Params>
 StyleFactory::TextLook StyleFactory::getTextLook(const StyleOf<TextStyle>& wanted, const Params& params,
-                                                 const std::string& asking) {
+                                                 const std::string& asking,
+                                                 const std::vector<Point>& usualShadowOffset) {
   const TextStyle style = getStyle(wanted, &StyleSheet::text, asking, params.styleSheet);
-  TextLook look{.letters = {.width = params.width,
-                            .height = params.height,
-                            .font = style.font,
-                            .fontSize = style.size,
-                            .align = params.align},
+  TextLook look{.letters = {.width = params.width, .height = params.height, .font = style.font, .align = params.align},
                 .color = style.color,
                 .shadowColor = {}};
+  if (style.size) look.letters.fontSize = *style.size;
   const auto& wantedShadow = params.shadowStyle ? params.shadowStyle : style.shadowStyle;
   if (!wantedShadow) return look;
   const std::optional<TextStyle> shadow = findStyle(*wantedShadow, &StyleSheet::text, params.styleSheet);
@@ -89,7 +96,8 @@ StyleFactory::TextLook StyleFactory::getTextLook(const StyleOf<TextStyle>& wante
     return look;
   }
   look.letters.shadowOffset = params.shadowOffset.empty() ? style.shadowOffset : params.shadowOffset;
-  if (look.letters.shadowOffset.empty()) look.letters.shadowOffset = {{0, 0}};
+  if (look.letters.shadowOffset.empty()) look.letters.shadowOffset = usualShadowOffset;
+  check(!look.letters.shadowOffset.empty(), "ERROR : QVStyle : " + asking + " - a shadow needs an offset");
   look.letters.shadowFont = shadow->font;
   look.letters.shadowSize = shadow->size;
   look.shadowColor = shadow->color;
@@ -97,36 +105,44 @@ StyleFactory::TextLook StyleFactory::getTextLook(const StyleOf<TextStyle>& wante
 }
 
 Ref<TextObject> StyleFactory::buildText(TextLook look, const StyledTextParams& params) {
-  const bool isTranslated = params.localize && !params.label.empty();
-  look.letters.text = isTranslated ? QVI18n->t(params.label, params.labelOptions) : params.label;
+  look.letters.text = params.label;
   return place(look.colour(make<TextObject>(look.letters)), params);
 }
 
 Ref<TextObject> StyleFactory::newText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
+  StyledTextParams shown = params;
+  if (params.localize && !params.label.empty()) shown.label = QVI18n->t(params.label, params.labelOptions);
   TextLook look = getTextLook(style, params, "newText");
   if (look.letters.shadowOffset.empty()) look.letters.colorForCharacter = params.colorForCharacter;
-  return buildText(std::move(look), params);
+  return buildText(std::move(look), shown);
 }
 
 Ref<TextObject> StyleFactory::newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
   return buildText(getTextLook(style, params, "newMultilineText"), params);
 }
 
-Ref<TextObject> StyleFactory::newAlignedText(const StyleOf<TextStyle>& style, const StyledTextParams& params) {
-  TextLook look = getTextLook(style, params, "newAlignedText");
-  look.letters.shadowOffset.clear();
-  return buildText(std::move(look), params);
+Ref<TextObject> StyleFactory::newAlignedText(const StyleOf<TextStyle>& wanted, const StyledTextParams& params) {
+  TextStyle style = getStyle(wanted, &StyleSheet::text, "newAlignedText", params.styleSheet);
+  style.shadowStyle.reset();
+  return newText(style, {.label = params.label,
+                         .x = params.x,
+                         .y = params.y,
+                         .width = params.width,
+                         .height = params.height,
+                         .anchorX = params.anchorX,
+                         .anchorY = params.anchorY,
+                         .referencePoint = params.referencePoint});
 }
 
 Ref<UpdatableText> StyleFactory::newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params) {
-  const TextLook look = getTextLook(style, params, "newUpdatableText");
+  const TextLook look = getTextLook(style, params, "newUpdatableText", {{0, 0}});
   return place(look.colour(make<UpdatableText>(params.value, params.stringFormat, look.letters)), params);
 }
 
 Ref<LineSpacedText> StyleFactory::newLineSpacedText(const StyleOf<TextStyle>& style,
                                                     const LineSpacedTextParams& params) {
   const TextLook look = getTextLook(style, params, "newMultilineText");
-  const auto newLine = [look, anchorX = params.anchorX] {
+  const auto newLine = [look, anchorX = anchorOf(params).x] {
     Ref<TextObject> line = look.colour(make<TextObject>(look.letters));
     line->anchorX = anchorX;
     return line;

@@ -10,6 +10,7 @@
 #include "QVScreenDimensions.h"
 #include "QVStateButton.h"
 #include "QVText.h"
+#include "QVUtil.h"
 #include "StateImage.h"
 #include "StateKey.h"
 #include "StylePanels.h"
@@ -38,8 +39,9 @@ struct StyledTextParams {
   double width = 0, height = 0;  ///< wraps the text; 0 is as wide and as high as it needs
   Alignment align = Alignment::kLeft;
   double anchorX = 0.5, anchorY = 0.5;
-  std::optional<StyleOf<TextStyle>> shadowStyle{};  ///< in place of those of the style
-  std::vector<Point> shadowOffset{};
+  std::optional<ReferencePoint> referencePoint{};     ///< in place of the anchors
+  std::optional<StyleOf<TextStyle>> shadowStyle{};    ///< in place of those of the style
+  std::vector<Point> shadowOffset{};                  ///< a shadow needs one, here or in the style
   bool localize = false;                              ///< the label is a key of the string tables
   Record labelOptions{};                              ///< fills the places in the translation
   std::map<std::size_t, Colour> colorForCharacter{};  ///< as those of `Text`; not of a text with shadows
@@ -53,6 +55,7 @@ struct LineSpacedTextParams {
   double lineSpacing = 20;
   Alignment align = Alignment::kLeft;
   double anchorX = 0.5, anchorY = 0.5;
+  std::optional<ReferencePoint> referencePoint{};  ///< in place of the anchors
   std::optional<StyleOf<TextStyle>> shadowStyle{};
   std::vector<Point> shadowOffset{};
   SheetChoice styleSheet{};
@@ -65,8 +68,9 @@ struct UpdatableTextParams {
   std::string stringFormat = "%d";
   Alignment align = Alignment::kLeft;
   double anchorX = 0.5, anchorY = 0.5;
+  std::optional<ReferencePoint> referencePoint{};  ///< in place of the anchors
   std::optional<StyleOf<TextStyle>> shadowStyle{};
-  std::vector<Point> shadowOffset{};
+  std::vector<Point> shadowOffset{};  ///< without one, here or in the style, a shadow lies straight beneath
   SheetChoice styleSheet{};
 };
 
@@ -213,9 +217,9 @@ class StyleFactory : public Counted {
   // --- texts ---
 
   Ref<TextObject> newText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
-  /// A text that is meant to wrap at its width. It differs from `newText` only in what its errors say.
+  /// A text that is meant to wrap at its width. It is never translated, and all its letters have one colour.
   Ref<TextObject> newMultilineText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
-  /// Never has a shadow.
+  /// Only its label, place and size count: it begins at the left, and has no shadow.
   Ref<TextObject> newAlignedText(const StyleOf<TextStyle>& style, const StyledTextParams& params = {});
   /// A number that can count.
   Ref<UpdatableText> newUpdatableText(const StyleOf<TextStyle>& style, const UpdatableTextParams& params = {});
@@ -296,7 +300,8 @@ class StyleFactory : public Counted {
 
   struct TextLook;
   template <class Params>
-  TextLook getTextLook(const StyleOf<TextStyle>& style, const Params& params, const std::string& asking);
+  TextLook getTextLook(const StyleOf<TextStyle>& style, const Params& params, const std::string& asking,
+                       const std::vector<Point>& usualShadowOffset = {});
   static Ref<TextObject> buildText(TextLook look, const StyledTextParams& params);
 
   Value defaultSheet;

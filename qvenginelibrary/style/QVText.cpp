@@ -21,9 +21,8 @@ TextObject::TextObject(const Params& params) {
   main = insert(QVText->newText(letters));
 
   letters.colorForCharacter.clear();
-  // What is not said of the shadows is as of the text.
   if (!params.shadowFont.empty()) letters.font = params.shadowFont;
-  if (params.shadowSize != Params().shadowSize) letters.fontSize = params.shadowSize;
+  letters.fontSize = params.shadowSize.value_or(params.fontSize);
   for (const Point& offset : params.shadowOffset) {
     letters.x = offset.x;
     letters.y = offset.y;

@@ -22,8 +22,8 @@ class TextObject : public Group {
     Alignment align = Alignment::kLeft;
     std::map<std::size_t, Colour> colorForCharacter{};  ///< as those of `Text`, not of its shadows
     std::vector<Point> shadowOffset{};                  ///< a copy behind the text for each
-    std::string shadowFont{};
-    double shadowSize = 16;
+    std::string shadowFont{};                           ///< these two are as of the text, unless they are given
+    std::optional<double> shadowSize{};
   };
 
   explicit TextObject(const Params& params);

@@ -175,6 +175,7 @@ Ref<Holder> StyleFactory::newHolder(const StyleOf<HolderStyle>& wanted, const Ho
   StyledTextParams label = textOf(style, params.label, style.align);
   label.anchorX = style.anchorX;
   label.anchorY = style.anchorY;
+  label.referencePoint = style.referencePoint;
   holder->label = holder->insert(newText(style.text, label));
   return centreAt(holder, params.x, params.y);
 }

@@ -76,7 +76,8 @@ template <>
 constexpr auto kMembers<HolderStyle> = std::tuple(&HolderStyle::image, &HolderStyle::text, &HolderStyle::shadowText,
                                                   &HolderStyle::shadowOffset, &HolderStyle::textWidth,
                                                   &HolderStyle::textHeight, &HolderStyle::align, &HolderStyle::anchorX,
-                                                  &HolderStyle::anchorY, &HolderStyle::xOffset, &HolderStyle::yOffset);
+                                                  &HolderStyle::anchorY, &HolderStyle::referencePoint,
+                                                  &HolderStyle::xOffset, &HolderStyle::yOffset);
 template <>
 constexpr auto kMembers<HeaderStyle> = std::tuple(&HeaderStyle::tiled, &HeaderStyle::image, &HeaderStyle::text,
                                                   &HeaderStyle::shadowText, &HeaderStyle::shadowOffset,

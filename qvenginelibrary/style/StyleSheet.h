@@ -18,7 +18,9 @@
 #include "ScrollView.h"
 #include "Text.h"
 
-enum class Axis;  // of QVUtil.h
+// of QVUtil.h
+enum class Axis;
+enum class ReferencePoint;
 
 // What a style sheet is made of. A style says how an element looks; screens name it and say only what is on it.
 //
@@ -85,8 +87,8 @@ struct TexturedImageParams {
 // --- the sections ---
 
 struct TextStyle {
-  std::string font{};  ///< empty is the system's
-  double size = 16;
+  std::string font{};            ///< empty is the system's
+  std::optional<double> size{};  ///< usually 16; that of the text, where this is how its shadow looks
   Colour color{};
   std::optional<StyleOf<TextStyle>> shadowStyle{};  ///< how the copies behind the text look
   std::vector<Point> shadowOffset{};                ///< where they lie, one copy each: `{{4, 4}}`
@@ -205,8 +207,9 @@ struct HolderStyle {
   std::vector<Point> shadowOffset{};
   double textWidth = 0, textHeight = 0;
   Alignment align = Alignment::kLeft;
-  double anchorX = 0.5, anchorY = 0.5;  ///< of the text
-  double xOffset = 0, yOffset = 0;      ///< where the anchor stands, from the middle of the picture
+  double anchorX = 0.5, anchorY = 0.5;             ///< of the text
+  std::optional<ReferencePoint> referencePoint{};  ///< in place of the anchors
+  double xOffset = 0, yOffset = 0;                 ///< where the anchor stands, from the middle of the picture
 };
 
 /// A strip with a text, across the top of a screen.

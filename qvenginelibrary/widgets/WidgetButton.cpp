@@ -27,8 +27,6 @@ Ref<TextObject> makeText(const ButtonStyle& style, const std::string& label) {
                             .align = style.labelAlign.value_or(Alignment::kCentre)};
   if (!style.emboss) return make<TextObject>(params);
   params.shadowOffset = {{0, -kEmboss}, {0, kEmboss}};
-  params.shadowFont = params.font;
-  params.shadowSize = params.fontSize;
   auto text = make<TextObject>(params);
   text->textShadows[0]->fill = kDarkEdge;
   text->textShadows[1]->fill = kLightEdge;

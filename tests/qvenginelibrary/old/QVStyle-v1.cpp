@@ -52,11 +52,11 @@ TEST_F(StyleFactoryV1Test, TextsGrowAwayFromTheirReferencePoint) {
                      {ReferencePoint::kCenter, 0.5, 0.5}, {ReferencePoint::kCenterRight, 1, 0.5},
                      {ReferencePoint::kBottomLeft, 0, 1}, {ReferencePoint::kBottomCenter, 0.5, 1},
                      {ReferencePoint::kBottomRight, 1, 1}};
-  const StyledTextParams params{.label = "A", .x = 100, .y = 50};
   for (const auto& [point, across, down] : cases) {
-    const Ref<TextObject> texts[] = {
-        QVStyle_v1->newText(1, params, point), QVStyle_v1->newMultilineText(1, params, point),
-        QVStyle_v1->newAlignedText(1, params, point), QVStyle_v1->newUpdatableText(1, {.x = 100, .y = 50}, point)};
+    const StyledTextParams params{.label = "A", .x = 100, .y = 50, .referencePoint = point};
+    const Ref<TextObject> texts[] = {QVStyle_v1->newText(1, params), QVStyle_v1->newMultilineText(1, params),
+                                     QVStyle_v1->newAlignedText(1, params),
+                                     QVStyle_v1->newUpdatableText(1, {.x = 100, .y = 50, .referencePoint = point})};
     for (const Ref<TextObject>& text : texts) {
       for (const char* shown : {"A", "A MUCH LONGER TEXT"}) {
         text->setText(shown);
@@ -200,7 +200,8 @@ TEST_F(StyleFactoryV1Test, PanelsLookAsTheyDid) {
                              {.label = "1200", .x = 160, .y = 110}));
   const StyleOf<TextStyle> shadowed =
       TextStyle{.size = 24, .shadowStyle = TextStyle{.size = 24, .color = {0, 0, 0}}, .shadowOffset = {{2, 2}}};
-  show(QVStyle_v1->newText(shadowed, {.label = "TOP RIGHT", .x = 290, .y = 150}, ReferencePoint::kTopRight));
+  show(QVStyle_v1->newText(shadowed,
+                           {.label = "TOP RIGHT", .x = 290, .y = 150, .referencePoint = ReferencePoint::kTopRight}));
 
   const LevelBarStyle level{.background = plain(kSilver, 200, 24),
                             .fill = plain(kGold, 200, 24),

@@ -20,7 +20,8 @@ class Styles : public TestApplication {
                   {"orphan", {.shadowStyle = "nobody"}}};
     sheet.background = {{"red", {.color = Colour(1, 0, 0)}}, {"nothing", {}}};
     sheet.box = {{"card", {.background = "red", .inset = {10, 45, 10, 20}}}, {"empty", {}}};
-    sheet.holder = {{"plate", {.image = play, .text = "plain", .anchorX = 1, .xOffset = 5}}};
+    sheet.holder = {
+        {"plate", {.image = play, .text = "plain", .referencePoint = ReferencePoint::kCenterRight, .xOffset = 5}}};
     sheet.pageMarker = {{"dots", {.defaultImage = play, .overImage = play}}};
     configQVStyle.bind(sheet);
   }
@@ -69,18 +70,27 @@ TEST_F(Styles, GiveTextsTheirLookAndPlace) {
   ASSERT_EQ(shadowed->textShadows.size(), 1U);
   EXPECT_EQ(shadowed->textShadows[0]->fill, Colour(1, 0, 0));
   EXPECT_EQ(shadowed->textShadows[0]->fontSize(), 20);
-  EXPECT_EQ(QVStyle->newText("plain", {.shadowStyle = "plain"})->textShadows.size(), 1U);
-  const auto glowing = QVStyle->newText(
-      TextStyle{.font = "gamefont", .size = 30, .shadowStyle = TextStyle{.color = Colour(0)}}, {.label = "GLOWING"});
-  EXPECT_EQ(glowing->textShadows[0]->width(), glowing->main->width());
-  EXPECT_TRUE(QVStyle->newAlignedText("shadowed", {.label = "A"})->textShadows.empty());
+  const TextStyle big{.font = "gamefont", .size = 30};
+  const auto shadowWidth = [&](const TextStyle& shadow) {
+    const auto glowing = QVStyle->newText(big, {.label = "GLOWING", .shadowStyle = shadow, .shadowOffset = {{0, 1}}});
+    return glowing->textShadows.at(0)->width() / glowing->main->width();
+  };
+  EXPECT_EQ(shadowWidth({.color = Colour(0)}), 1);
+  EXPECT_LT(shadowWidth({.size = 16}), 0.6);
+  EXPECT_THAT(errorOf([] { QVStyle->newText("plain", {.shadowStyle = "plain"}); }), testing::HasSubstr("offset"));
+  EXPECT_EQ(QVStyle->newUpdatableText("plain", {.shadowStyle = "plain"})->textShadows[0]->y, 0);
+  const auto aligned = QVStyle->newAlignedText("shadowed", {.label = "A", .x = 10, .shadowStyle = "nobody"});
+  EXPECT_TRUE(aligned->textShadows.empty());
+  EXPECT_EQ(aligned->x, 10);
 
   takePrinted();
   EXPECT_TRUE(QVStyle->newText("orphan")->textShadows.empty());
   EXPECT_THAT(takePrinted(), testing::HasSubstr("WARNING : QVStyle : newText (shadow) - Style Id \"nobody\" gave rise "
                                                 "to non-table style nil"));
 
-  EXPECT_EQ(QVStyle->newText("plain", {.label = "QV Generic Confirm", .localize = true})->text(), "OK");
+  const StyledTextParams key{.label = "QV Generic Confirm", .localize = true};
+  EXPECT_EQ(QVStyle->newText("plain", key)->text(), "OK");
+  EXPECT_EQ(QVStyle->newMultilineText("plain", key)->text(), key.label);
   EXPECT_EQ(QVStyle->newUpdatableText("shadowed", {.value = 3, .stringFormat = "x%02d"})->text(), "x03");
 }
 
