@@ -1,7 +1,5 @@
 #include "LevelBar.h"
 
-#include <algorithm>
-
 #include "Format.h"
 #include "QVAudio.h"
 
@@ -53,8 +51,8 @@ void LevelBar::setPercentComplete(const LevelBarFill& wanted) {
 void LevelBar::arrive(const LevelBarFill& filled) {
   isBusy = false;
   if (filled.sound) QVAudio->stopSound(*filled.sound);  // first: the next one may sound the same
-  filled.callback();
-  while (!isBusy && !actionBuffer.empty()) getCallbackFromActionBuffer()();
+  const Callback<> next = filled.callback ? filled.callback : getCallbackFromActionBuffer();
+  next();
 }
 
 void LevelBar::levelUp(int level, Callback<> callback) { levelUp({.level = level, .callback = std::move(callback)}); }
@@ -83,7 +81,7 @@ Callback<> LevelBar::getCallbackFromActionBuffer() {
 
 void LevelBar::play(const SoundInfo* sound, double volume) {
   if (!sound) return;
-  if (std::ranges::find(sounds, sound) == sounds.end()) sounds.push_back(sound);
+  sounds.push_back(sound);
   QVAudio->playSound(*sound, volume);
 }
 

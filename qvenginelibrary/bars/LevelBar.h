@@ -10,7 +10,7 @@
 #include "QVTimer.h"
 #include "SoundInfo.h"
 
-/// How a level bar fills.
+/// How a level bar fills. A callback comes in place of what waits, which then waits for the next fill without one.
 struct LevelBarFill {
   double percent = 0;
   const SoundInfo* sound = nullptr;  ///< while it fills
@@ -58,7 +58,7 @@ class LevelBar : public Bar, public TimerControls {
   void levelUp(const LevelUp& next);
   void levelUp(int level, Callback<> callback = {});
 
-  /// Something else to be done when the fill that is under way, or else the next one, has ended.
+  /// Something else that waits its turn.
   void addCallbackToActionBuffer(Callback<> action) { actionBuffer.push_back(std::move(action)); }
   /// Takes the next one out; nothing when none waits.
   Callback<> getCallbackFromActionBuffer();
@@ -76,7 +76,7 @@ class LevelBar : public Bar, public TimerControls {
   bool staysBusy = false;  ///< when it is stopped while it fills: what is asked of it from then on only waits
   std::optional<double> currentPercent;  ///< where it is, or where it is going
   std::deque<Callback<>> actionBuffer;
-  std::vector<const SoundInfo*> sounds;  ///< all that it has played
+  std::vector<const SoundInfo*> sounds;  ///< each that it has started, in order
 
  protected:
   void onDestroy() override { stop(); }

@@ -58,17 +58,19 @@ TEST_F(LevelBarTest, FillsInTheTimeOfTheWayAndEmptiesAtOnce) {
   EXPECT_EQ(level->fill->x, -80);
 }
 
-TEST_F(LevelBarTest, RequestsWaitTheirTurnBehindACallbackToo) {
+TEST_F(LevelBarTest, RequestsWaitForAFillWithoutACallback) {
   const auto level = bar();
   std::vector<std::string> done;
   level->setPercentComplete(10, [&] { done.push_back("10"); });
   level->setPercentComplete({.percent = 30, .onStart = [&] { done.push_back("to 30"); }});
   level->addCallbackToActionBuffer([&] { done.push_back("other"); });
-  level->setPercentComplete(5, [&] { done.push_back("5"); });
-  EXPECT_EQ(done, std::vector<std::string>());
+  EXPECT_THAT(done, ElementsAre());
   advance(600, 10);
-  EXPECT_THAT(done, ElementsAre("10", "to 30", "other", "5"));
-  EXPECT_EQ(level->fill->x, -95);
+  EXPECT_THAT(done, ElementsAre("10"));
+  level->setPercentComplete(20);
+  advance(600, 10);
+  EXPECT_THAT(done, ElementsAre("10", "to 30", "other"));
+  EXPECT_EQ(level->fill->x, -70);
 }
 
 TEST_F(LevelBarTest, LevelUpFillsTheBarAndBeginsAnew) {
