@@ -64,7 +64,7 @@ void ButtonBaseOld::addLabels(const ButtonStyle& style, const Params& params) {
                           .x = xOffset,
                           .y = yOffset,
                           .width = style.labelWidth,
-                          .align = style.labelAlign.value_or(Alignment::kCentre)})));
+                          .align = style.labelAlign.value_or(Alignment::kLeft)})));
   };
   const auto& [plain, over] = style.labelColor;
   add(over ? *released : *overlay, plain.value_or(kLabelColour), style.labelXOffset, style.labelYOffset);

@@ -170,7 +170,7 @@ struct ButtonStyle {
   ButtonLook<Colour> labelColor{};   ///< usually black, and white while pressed; always black on a `ButtonOld`
   ButtonLook<LabelScale> labelScale{};
   double labelWidth = 0, labelHeight = 0;  ///< the box in which the label wraps; 0 is as wide as it needs
-  std::optional<Alignment> labelAlign{};   ///< absent is the centre
+  std::optional<Alignment> labelAlign{};   ///< usually the centre; the left in the box of a `ButtonOld`
   double labelXOffset = 0, labelYOffset = 0;
   bool emboss = false;
   bool isEnabled = true;
