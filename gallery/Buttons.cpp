@@ -29,9 +29,7 @@ Ref<DisplayObject> frame(const char* sheet, const std::string& name) {
 Ref<LivingGroup> plainButtonsPage() {
   auto page = make<LivingGroup>();
   page->insert(QVUI->newLabel({.text = "A label in the middle",
-                               .left = screenLeft,
-                               .top = 56,
-                               .width = screenWidth,
+                               .bounds = {{.left = screenLeft, .top = 56, .width = screenWidth}},
                                .font = "gamefont",
                                .shadow = true}));
 

@@ -10,6 +10,12 @@
 /// A picture file, or a display object that is there already.
 using PictureSource = std::variant<std::string, Ref<DisplayObject>>;
 
+/// A colour as everything takes it that needs no style: its parts go from 0 to 255.
+struct ByteColour {
+  double r = 255, g = 255, b = 255, a = 255;
+  constexpr operator Colour() const { return {r / 255, g / 255, b / 255, a / 255}; }
+};
+
 /// A button that needs no style: a picture, one for the pressed button, and a label on them. While it is selected, the
 /// two pictures change their places.
 ///
@@ -32,7 +38,7 @@ class ButtonTwoImages : public Group {
     std::string id{};  ///< scripts tap it by that, or by its label
     std::string font{};
     double size = 20;
-    Colour textColor{};
+    ByteColour textColor{};
     double offsetX = 0, offsetY = 0;  ///< of the label, from the middle
     bool emboss = false;
     bool isBitmapFont = false;  ///< `font` is one of `QVBitmapText`, in its own size times `fontScale`

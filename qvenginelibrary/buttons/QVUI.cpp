@@ -50,6 +50,7 @@ Ref<ButtonTwoImages> PlainConstructors::newButton(ButtonTwoImages::Params params
 }
 
 Ref<TextObject> PlainConstructors::newLabel(const LabelParams& params) const {
+  if (!params.bounds) return make<TextObject>(TextObject::Params());
   TextObject::Params letters{.text = params.text, .font = params.font, .fontSize = params.size};
   if (params.shadow) letters.shadowOffset = {{0, params.shadowOffSetY}};
   auto label = make<TextObject>(letters);
@@ -59,8 +60,8 @@ Ref<TextObject> PlainConstructors::newLabel(const LabelParams& params) const {
   // Each text holds on to its own anchor, so that none moves when the letters change.
   label->anchorChildren = false;
   const double anchor = anchorOf(params.align);
-  label->x = params.left + anchor * params.width;
-  label->y = params.top;
+  label->x = params.bounds->left + anchor * params.bounds->width;
+  label->y = params.bounds->top;
   const auto hang = [anchor](Text& text) {
     text.anchorX = anchor;
     text.anchorY = 0;

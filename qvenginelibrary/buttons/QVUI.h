@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "ButtonTwoImages.h"
@@ -21,13 +22,16 @@ class Paragraph : public Group {
 ///     insert(QVUI->newButton({.defaultSrc = "close.png", .onRelease = [this] { close(); }}));
 class PlainConstructors {
  public:
+  struct LabelBounds {
+    double left = 0, top = 0, width = 0, height = 0;
+  };
   struct LabelParams {
     std::string text{};
-    double left = 0, top = 0, width = 0;  ///< the text begins at the top, and lies in the width as `align` says
+    std::optional<LabelBounds> bounds{};  ///< without them nothing is shown
     std::string font{};
     double size = 20;
-    Colour textColor{};
-    Alignment align = Alignment::kCentre;
+    ByteColour textColor{};
+    Alignment align = Alignment::kCentre;  ///< in the width; the text begins at the top
     bool shadow = false;
     double shadowOffSetY = 1;
   };
@@ -35,7 +39,7 @@ class PlainConstructors {
     std::string font{};
     double size = 20;
     double lineHeight = 1;  ///< in sizes
-    Colour textColor{};
+    ByteColour textColor{};
     Alignment align = Alignment::kLeft;  ///< the lines begin, end or have their middle at the origin
   };
   struct LetteringParams {

@@ -89,9 +89,10 @@ TEST_F(PlainButtons, TellWhereTheyWereTouched) {
 }
 
 TEST_F(PlainButtons, EmbossTheirLabels) {
-  constexpr Colour kWhite(1), kBlack(0);
+  constexpr ByteColour kWhite, kBlack{0, 0, 0};
   const struct {
-    Colour letters, highlight, shadow;
+    ByteColour letters;
+    Colour highlight, shadow;
   } kCases[] = {{kWhite, {1, 20.0 / 255}, {0, 128.0 / 255}}, {kBlack, {1, 140.0 / 255}, {0, 20.0 / 255}}};
   for (const auto& [letters, highlight, shadow] : kCases) {
     const auto button = add({.text = "A", .textColor = letters, .offsetX = 3, .emboss = true});
@@ -161,8 +162,7 @@ TEST_F(PlainButtons, HaveLabelsForTheirLikes) {
     double place;
   } kCases[] = {{Alignment::kLeft, &Bounds::xMin, 100}, {Alignment::kRight, &Bounds::xMax, 300}};
   for (const auto& [align, edge, place] : kCases) {
-    const auto label =
-        QVUI->newLabel({.text = "A", .left = 100, .top = 50, .width = 200, .align = align, .shadow = true});
+    const auto label = QVUI->newLabel({.text = "A", .bounds = {{100, 50, 200, 20}}, .align = align, .shadow = true});
     for (const char* text : {"A", "much longer"}) {
       label->setText(text);
       EXPECT_DOUBLE_EQ(label->main->contentBounds().*edge, place);
@@ -171,8 +171,9 @@ TEST_F(PlainButtons, HaveLabelsForTheirLikes) {
       EXPECT_DOUBLE_EQ(label->textShadows[0]->contentBounds().yMin, 51);
     }
   }
-  const auto centred = QVUI->newLabel({.text = "A", .left = 100, .width = 200});
+  const auto centred = QVUI->newLabel({.text = "A", .bounds = {{.left = 100, .width = 200}}});
   EXPECT_DOUBLE_EQ(centred->main->contentBounds().centre().x, 200);
+  EXPECT_EQ(QVUI->newLabel({.text = "A"})->text(), "");
 }
 
 TEST_F(PlainButtons, HaveParagraphsForTheirLikes) {
