@@ -7,6 +7,7 @@
 #include "Physics.h"
 #include "QVTable.h"
 #include "QVText.h"
+#include "Touches.h"
 
 namespace {
 
@@ -83,6 +84,12 @@ void addBody(DisplayObject& object, const ParticleSettings& type, Point speed) {
   if (const auto fixed = properties["isFixedRotation"].as<bool>()) body->setFixedRotation(*fixed);
 }
 
+/// What the listeners of a type hear, who stand among loose values.
+Record touchOf(const TouchEvent& touch) {
+  return {{"phase", nameOf(touch.phase)}, {"x", touch.x}, {"y", touch.y}, {"target", Ref<DisplayObject>(touch.target)}};
+}
+Record tapOf(const TapEvent& tap) { return {{"x", tap.x}, {"y", tap.y}, {"target", Ref<DisplayObject>(tap.target)}}; }
+
 Ref<DisplayObject> newObject(const ParticleSettings& type) {
   Ref<DisplayObject> object;
   if (type.imageSheet && !type.animation.empty()) {
@@ -100,8 +107,13 @@ Ref<DisplayObject> newObject(const ParticleSettings& type) {
   object->anchorX = type.xReference;
   object->anchorY = type.yReference;
   object->blendMode = type.blendMode;
-  if (type.tapListener) object->addListener("tap", [tap = *type.tapListener] { return tap(); });
-  if (type.touchListener) object->addListener("touch", [touch = *type.touchListener] { return touch(); });
+  if (type.tapListener) {
+    object->addListener("tap", [hear = *type.tapListener](const TapEvent& tap) { return hear(tapOf(tap)); });
+  }
+  if (type.touchListener) {
+    object->addListener("touch",
+                        [hear = *type.touchListener](const TouchEvent& touch) { return hear(touchOf(touch)); });
+  }
   return object;
 }
 

@@ -7,6 +7,7 @@
 #include "Physics.h"
 #include "Shapes.h"
 #include "TestApplication.h"
+#include "Touches.h"
 
 namespace {
 
@@ -327,6 +328,19 @@ TEST_F(Particles, TellOfTheirEndWhoListenedAtTheirBirth) {
   EXPECT_EQ(killed[0].emitterName, "e");
   EXPECT_NEAR(killed[0].y, kPlaceY - 11, 1e-6);
   EXPECT_NEAR(killed[0].ySpeed, -0.1, 1e-6);
+}
+
+TEST_F(Particles, TellWhoTouchesThem) {
+  std::string heard;
+  const auto hear = [&](const Record& event) {
+    heard += event["phase"].get("tap") + (event["target"].peek<DisplayObject>() == &first() ? " " : "? ");
+  };
+  burst({{"fontSize", 40}, {"TapListener", hear}, {"TouchListener", hear}});
+  pass(kFrame);
+  for (const TouchPhase phase : {TouchPhase::kBegan, TouchPhase::kEnded}) {
+    app().touches.feed(phase, first().contentBounds().centre());
+  }
+  EXPECT_EQ(heard, "began ended tap ");
 }
 
 // --- fields ---
