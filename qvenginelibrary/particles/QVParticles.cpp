@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr Colour kFieldColour = {0, 1, 1};
-
 /// Nothing when there is none of this name.
 template <class T>
 Ref<T> named(const std::vector<Ref<T>>& all, const std::string& name) {
@@ -301,7 +299,7 @@ void ParticleEngine::CreateFXField(const std::string& name, FXMode mode, double 
     return warn("!!! Particles.CreateFXField(): FX FIELD '%s' NOT CREATED - (ALREADY EXISTS)! NAME MUST BE UNIQUE.",
                 name);
   }
-  const auto field = app().stage.insert(make<FXField>(name, mode, radius, kFieldColour));
+  const auto field = app().stage.insert(make<FXField>(name, mode, radius, gFXFieldColor));
   field->x = x;
   field->y = y;
   field->isVisible = visible;

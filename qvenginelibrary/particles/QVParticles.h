@@ -111,6 +111,7 @@ class ParticleEngine : public Counted {
   bool debug = false;
   double gGravity = 0.98;
   double timeScale = 1;
+  Colour gFXFieldColor{0, 1, 1};  ///< of the fields that are made from now on
 
  private:
   enum class Frozen { kNot, kByCaller, kBySystem };
