@@ -16,8 +16,6 @@ using enum BlockInput;
 namespace {
 
 constexpr double kRestingScale = 0.9;
-constexpr Point kBreathedIn = {0.95, 0.98}, kSquashed = {0.98, 0.78};
-constexpr double kSquashTime = 280;
 constexpr char kBreath[] = "markedTransition";  // the one movement that goes on and on
 
 constexpr double kBreathTime = 1500, kSelectedTime = 300, kDamagedTime = 500;
@@ -134,24 +132,10 @@ void Block::breathe(Point scale, double time, Easing curve, double delay) {
                                                               .loopDirection = LoopDirection::kBounce}));
 }
 
-/// What is being chosen or burst moves in its own way.
-void Block::land() {
-  if (isLeaving || state() != kBlockStateStand) return;
-  sprite->xScale = kSquashed.x;
-  sprite->yScale = kSquashed.y;
-  startTransition(kBreath, QVTransitionImproved->to(*sprite, {.xScale = kRestingScale,
-                                                              .yScale = kRestingScale,
-                                                              .time = kSquashTime,
-                                                              .transition = Easing::kOutBack,
-                                                              .onComplete = [this] {
-                                                                breathe(kBreathedIn, kBreathTime, Easing::kInOutQuad);
-                                                              }}));
-}
-
 void Block::awaken() {
   startAnimation(kBlockIdleSequence);
   sprite->xScale = sprite->yScale = kRestingScale;
-  breathe(kBreathedIn, kBreathTime, Easing::kInOutQuad, someDelay());
+  breathe({0.95, 0.98}, kBreathTime, Easing::kInOutQuad, someDelay());
   transitionWithInput(kBlockInputStand);
 }
 

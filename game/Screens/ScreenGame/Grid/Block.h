@@ -83,9 +83,6 @@ class Block : public LivingGroup, public StateMachine<Block, BlockState, BlockIn
   void removePowerUpEffect();
   bool hasPowerUpEffect() const { return powerUpEffectIndicator != nullptr; }
 
-  /// Its fall has ended: it is squashed, and finds its shape again.
-  void land();
-
   /// Light that flies from here to another block; the board inserts it.
   Ref<Sprite> makeOrb() const;
 

@@ -50,16 +50,10 @@ void GridFalls::fill(FillCause cause) {
 /// Time that stands still while the board is paused.
 double GridFalls::now() const { return pausedAt.value_or(app().clock.now()) - pausedTime; }
 
-/// Passes follow each other for as long as they would have ended by now. What the next one leaves where it is has
-/// landed.
+/// Passes follow each other for as long as they would have ended by now.
 void GridFalls::run() {
   while (isRunning && !move()) {
-    const std::vector<Slide> arrived = std::exchange(movingBlocks, {});
     beginPass(lastEnd);
-    for (const Slide& slide : arrived) {
-      const Point cell = grid.space.positionForCoordinates(slide.block->col, slide.block->row);
-      if (cell.x == slide.to.x && cell.y == slide.to.y) slide.block->land();
-    }
     if (movingBlocks.empty() && grid.joins.verify()) settle();  // pills at the bottom leave holes
   }
 }
@@ -81,6 +75,7 @@ bool GridFalls::move() {
     grid.showWhole(*slide.block);
     trace("onMoveBlockComplete, busy:", --left);
   }
+  movingBlocks.clear();
   return false;
 }
 

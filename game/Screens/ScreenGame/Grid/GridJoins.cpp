@@ -98,7 +98,7 @@ void GridJoins::joined(const Ref<Chain>& chain, const Tokens& tokens) {
   if (kDoubleBlockTypes.contains(chain->type)) {
     grid.blasts.useInGameBoostType1(head, *chain->previousBlock());
   } else if (!hasPowerUps) {
-    grid.addBlock(head.col, head.row, {{.type = BlockType::kDoubleBlockType1}})->land();
+    grid.addBlock(head.col, head.row, {{.type = BlockType::kDoubleBlockType1}});
   }
   if (tokens.hasWiper) grid.blasts.useBoostType2Boost(head);
   if (tokens.blasters > 0) grid.blasts.useBoostType1Boost(head, tokens.blasters);
