@@ -13,7 +13,7 @@
 namespace {
 
 constexpr char kHintTimer[] = "showHintTimer";
-constexpr double kBannerIn = 250, kBannerOut = 500, kBannerStart = 0.7;
+constexpr double kBannerIn = 250, kBannerOut = 500;
 constexpr int kRecolourings = 10;
 
 }  // namespace
@@ -73,7 +73,6 @@ void GridMoves::shuffleGrid() {
     shuffleWarning = app().stage.insert(
         QVStyle->newImage({.name = "nomore_moves", .imageSheet = kGameSheet, .x = centerX, .y = centerY}));
     shuffleWarning->alpha = 0;
-    shuffleWarning->xScale = shuffleWarning->yScale = kBannerStart;
   }
   fadeBanner(1, kBannerIn, [this] { swapSomeBlocks(); });
 }
@@ -128,9 +127,8 @@ void GridMoves::finishShuffle() {
 
 void GridMoves::fadeBanner(double alpha, double time, Callback<> onComplete) {
   QVTransitionImproved->cancel(fade);
-  fade = QVTransitionImproved->to(
-      *shuffleWarning,
-      {.xScale = 1, .yScale = 1, .alpha = alpha, .time = time, .onComplete = grid.inThisPlay(std::move(onComplete))});
+  fade = QVTransitionImproved->to(*shuffleWarning,
+                                  {.alpha = alpha, .time = time, .onComplete = grid.inThisPlay(std::move(onComplete))});
 }
 
 void GridMoves::removeBanner() {
