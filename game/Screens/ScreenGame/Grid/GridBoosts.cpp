@@ -27,7 +27,6 @@ bool canTakeBoosts(const Block& block) {
 
 /// They wait for the freshly filled board to come to rest.
 void GridBoosts::initBoosts() {
-  trigger = kBlasterChain;
   grid.startTimer(
       kInitBoosts, kInitBoostsTick,
       [this] {
@@ -40,7 +39,6 @@ void GridBoosts::initBoosts() {
 
 void GridBoosts::applyBoosts() {
   const Boosts& boosts = grid.params.boosts;
-  if (boosts.has(BoostType::kBoostType3)) trigger = kEasyBlasterChain;
   if (boosts.has(BoostType::kBoostType1)) {
     for (int i = 0; i < kOrbs; ++i) {
       if (const Ref<Block> block = grid.space.randomBlock(kDraws, canTakeBoosts)) grid.blasts.createOrb(*block);
@@ -48,6 +46,7 @@ void GridBoosts::applyBoosts() {
     grid.blasts.sendPowerUpOrbs();
   }
   if (boosts.has(BoostType::kBoostType2) || grid.params.hasFreeWiper) placeWiper();
+  if (boosts.has(BoostType::kBoostType3)) trigger = kEasyBlasterChain;
 }
 
 void GridBoosts::placeWiper() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Block.h"
+#include "BoardRules.h"
 
 class Grid;
 
@@ -23,5 +24,5 @@ class GridBoosts {
   void tally();
 
   Grid& grid;
-  int trigger = 0;
+  int trigger = kBlasterChain;
 };
