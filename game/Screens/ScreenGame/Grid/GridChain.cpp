@@ -51,12 +51,10 @@ bool GridChain::onTouch(const TouchEvent& event) {
     finger = event.id;
     app().touches.setFocus(grid, event.id);
     beginPath(block);
-  } else if (drawn) {
-    if (event.phase == TouchPhase::kBegan && !finger) {
-      finger = event.id;
-      app().touches.setFocus(grid, event.id);
-    }
-    if (finger && finger != event.id) return true;
+  } else if (drawn && event.phase == TouchPhase::kBegan && !finger) {
+    finger = event.id;
+    app().touches.setFocus(grid, event.id);
+  } else if (drawn && (!finger || finger == event.id)) {
     if (event.phase == TouchPhase::kMoved && block) updatePathWithBlock(block);
     if (event.phase == TouchPhase::kCancelled) finger.reset();
     if (event.phase == TouchPhase::kEnded) endPath();
