@@ -63,7 +63,7 @@ ContentStylesheet boxedStylesheet(const std::string& module) {
   QVBitmapText->loadFont(kBoxedFont, configQV->libAssetsFolder + "Fonts/");
   const std::string tiles = sheetOf(module, "Tiles");
   ContentStylesheet sheet;
-  sheet.text = {{"Title", {.font = kBoxedFont, .size = 15, .color = Colour(0.8, 0.08, 0.16)}}};
+  sheet.text = {{"Title", {.font = kBoxedFont, .size = 15, .color = rgb(255, 0, 0)}}};
   sheet.border = {{"Header", header(tiles)}};
   sheet.box = {
       {"Default", {.color = rgb(13, 172, 248), .inset = {kInset, kInset, kInset, kInset}, .border = frame(tiles)}}};

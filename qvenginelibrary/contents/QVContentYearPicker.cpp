@@ -23,7 +23,7 @@ YearPickerStylesheet yearPickerStylesheet() {
   sheet.positions["SubTitle"] = {0, -112};
   sheet.positions["YearPicker"] = {0, -10};
   sheet.positions["ConfirmButton"] = {0, 100};
-  sheet.positions["ExternalLinks"] = {0, 135};
+  sheet.positions["ExternalLinks"] = {0, 140};
   sheet.scrollPicker = {.background = boxedImage(kModule, "wheel_base"),
                         .top = boxedImage(kModule, "wheel_top"),
                         .mask = "qvenginelibrary/QVAssets/QVContentYearPicker/wheel_mask.png"};
