@@ -138,6 +138,7 @@ Localisation::Localisation()
 }
 
 void Localisation::reset() {
+  imagesFound.clear();
   sheetsFound.clear();
   tables.clear();
   current = fallback = kDefaultLocale;
@@ -236,10 +237,13 @@ std::vector<std::string> Localisation::modulesOf(const std::string& name, const 
   return modules;
 }
 
-std::string Localisation::li(const std::string& imagePath, const LocaleChoice& choice) const {
-  for (const std::string& code : fallbackChain(choice)) {
+std::string Localisation::li(const std::string& imagePath, const LocaleChoice& choice) {
+  const std::vector<std::string> codes = fallbackChain(choice);
+  const auto [found, isNew] = imagesFound.try_emplace({codes, imagePath}, imagePath);
+  if (!isNew) return found->second;
+  for (const std::string& code : codes) {
     const std::string path = config.localesFolder + code + "/" + imagePath;
-    if (app().files.exists(path, Directory::kResource)) return path;
+    if (app().files.exists(path, Directory::kResource)) return found->second = path;
   }
   return imagePath;
 }

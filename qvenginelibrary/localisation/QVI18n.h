@@ -60,7 +60,7 @@ class Localisation : public Counted {
   Record lt(std::span<const TranslatedMember> format, const Record& data, const Record& options = {}) const;
 
   /// The picture file to load: that of the player's language, if there is one, or else the given one.
-  std::string li(const std::string& imagePath, const LocaleChoice& choice = {}) const;
+  std::string li(const std::string& imagePath, const LocaleChoice& choice = {});
   /// The sheet to take for these frames: that of the player's language, if it has them all, or else the given one.
   SheetSource ls(const std::vector<std::string>& frames, const SheetSource& sheet, const LocaleChoice& choice = {});
   /// The names that a module may have which is made for the player's language, the nearest first.
@@ -91,7 +91,8 @@ class Localisation : public Counted {
   LocalisationConfig config;
   std::string current = "en", fallback = "en";
   std::map<std::string, Record> tables;  ///< by code
-  /// By the codes that were searched, the frames and the description.
+  // By the codes that were searched, and the path or the frames and the description.
+  std::map<std::pair<std::vector<std::string>, std::string>, std::string> imagesFound;
   std::map<std::tuple<std::vector<std::string>, std::vector<std::string>, std::string>, SheetSource> sheetsFound;
 };
 

@@ -207,8 +207,8 @@ ImageParams lt(ImageParams image, const LocaleChoice& choice) {
 }
 
 ButtonStyle lt(ButtonStyle style, const LocaleChoice& choice) {
-  std::vector<std::string> frames{style.defaultImage};
-  if (!style.overImage.empty()) frames.push_back(style.overImage);
+  std::vector<std::string> frames{style.defaultImage, style.overImage};
+  std::erase(frames, "");  // nine slices have neither
   style.imageSheet = QVI18n->ls(frames, style.imageSheet, choice);
   return style;
 }

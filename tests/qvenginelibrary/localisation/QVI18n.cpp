@@ -120,6 +120,7 @@ TEST_F(Languages, SheetsWithWordsInThemAreTranslatedWhole) {
   const ButtonStyle button = lt(ButtonStyle{.imageSheet = kSheet, .defaultImage = "released", .overImage = "pressed"});
   EXPECT_EQ(button.imageSheet.path, kSheet) << "the other sheet has only one of its frames";
   EXPECT_NE(lt(ButtonStyle{.imageSheet = kSheet, .defaultImage = "released"}).imageSheet.path, kSheet);
+  EXPECT_NE(lt(ButtonStyle{.imageSheet = kSheet, .middleImage = "middle"}).imageSheet.path, kSheet);
   const StateImageParams states{.imageSheet = kSheet, .states = {{true, "released"}, {false, "off"}}};
   EXPECT_EQ(lt(states).imageSheet.sheetInfo(), "texts.en.assets.General.General-sheet");
   EXPECT_EQ(lt(states, {.locale = "pt", .fallbackLocale = "pt"}).imageSheet.path, kSheet);
