@@ -1,6 +1,5 @@
 #include "GameModules.h"
 
-#include "Constants.h"
 #include "GameConfiguration.h"
 #include "GameLevels.h"
 #include "GiftsManager.h"

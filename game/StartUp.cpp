@@ -1,6 +1,5 @@
 #include "StartUp.h"
 
-#include "Constants.h"
 #include "GameConfiguration.h"
 #include "GameLevels.h"
 #include "GameModules.h"

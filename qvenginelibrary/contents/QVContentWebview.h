@@ -1,6 +1,7 @@
 #pragma once
 
-#include <string_view>
+#include <functional>
+#include <string>
 
 #include "LivingGroup.h"
 #include "StyleSheet.h"

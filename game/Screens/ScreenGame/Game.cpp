@@ -1,7 +1,6 @@
 #include "Game.h"
 
 #include <algorithm>
-#include <map>
 #include <utility>
 
 #include "Constants.h"

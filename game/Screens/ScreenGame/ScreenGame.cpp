@@ -1,5 +1,6 @@
 #include "ScreenGame.h"
 
+#include "Background.h"
 #include "Constants.h"
 #include "GiftsManager.h"
 #include "MapPath.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Background.h"
 #include "Game.h"
 #include "GameScreen.h"
 

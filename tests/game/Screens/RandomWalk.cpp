@@ -7,7 +7,6 @@
 #include "Audio.h"
 #include "Clock.h"
 #include "Constants.h"
-#include "GiftsManager.h"
 #include "Keys.h"
 #include "NativeInterface.h"
 #include "PlayedLevel.h"
