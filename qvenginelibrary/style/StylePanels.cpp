@@ -197,13 +197,14 @@ Ref<Header> StyleFactory::newHeader(const StyleOf<HeaderStyle>& wanted, const He
 Ref<PageMarker> StyleFactory::newPageMarker(const StyleOf<PageMarkerStyle>& wanted, const PageMarkerParams& params) {
   const PageMarkerStyle style = getStyle(wanted, &StyleSheet::pageMarker, "newPageMarker", params.styleSheet);
   auto marker = make<PageMarker>();
+  const auto row = marker->insert(make<Group>());  // in it, places count from the first dot
   for (int page = 0; page < params.pageNumber; ++page) {
-    const Ref<Image> dot = marker->insert(newImage(style.defaultImage));
+    const Ref<Image> dot = row->insert(newImage(style.defaultImage));
     dot->x = page * params.xOffset;
     dot->y = page * params.yOffset;
     marker->markers.push_back(dot);
   }
-  marker->currentMarker = marker->insert(newImage(style.overImage));
+  marker->currentMarker = row->insert(newImage(style.overImage));
   return centreAt(marker, params.x, params.y);
 }
 

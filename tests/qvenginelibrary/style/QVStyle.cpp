@@ -238,7 +238,7 @@ TEST_F(Styles, MakePanels) {
   const auto pages = QVStyle->newPageMarker("dots", {.pageNumber = 3});
   EXPECT_EQ(pages->y, screenBottom);
   pages->setIndex(3);
-  EXPECT_EQ(pages->currentMarker->x, pages->markers[0]->x + 20);
+  EXPECT_EQ(pages->currentMarker->x, 20);
   pages->setIndex(4);
   EXPECT_EQ(pages->currentMarker->x, pages->markers[2]->x);
 }
