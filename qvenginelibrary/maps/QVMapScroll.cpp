@@ -24,13 +24,8 @@ double squaredDistance(Point a, Point b) { return (a.x - b.x) * (a.x - b.x) + (a
 /// As much of a step as leaves the window filled. Content that fits into it stays where it is.
 double allowedStep(double step, const Bounds& box, const Bounds& window, const ScrollAxis& axis) {
   const double before = window.*axis.start - box.*axis.start, after = window.*axis.end - box.*axis.end;
-  if (step > 0) {
-    step = std::min(step, before);
-  } else if (step < 0) {
-    step = std::max(step, after);
-  }
-  const bool isStartInside = before<0, isEndInside = after> 0;
-  return (isStartInside && step > 0) || (isEndInside && step < 0) ? 0 : step;
+  if (step == 0 || (before <= 0 && after >= 0)) return 0;
+  return step > 0 ? std::min(step, before) : std::max(step, after);
 }
 
 /// The way to where the content fills the window, or to its middle when it is too small for that.

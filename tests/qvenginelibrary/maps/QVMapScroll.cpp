@@ -57,10 +57,15 @@ TEST_F(MapScrollers, FollowAFingerUpToTheEdges) {
   touch(TouchPhase::kCancelled, {0, 0});
 
   scroller->map->yScale = 0.125;  // lower than the window, and within it
-  scroller->map->y = kWindow.yMin + 50;
-  touch(TouchPhase::kBegan, {200, 100});
-  touch(TouchPhase::kMoved, {220, 200});
-  EXPECT_EQ(placeOf(*scroller), (Point{340 - kWidth, 50}));
+  for (const double top : {0, 50, 200}) {
+    scroller->map->x = 320 - kWidth;
+    scroller->map->y = kWindow.yMin + top;
+    touch(TouchPhase::kBegan, {200, 100});
+    touch(TouchPhase::kMoved, {210, 200});
+    touch(TouchPhase::kMoved, {220, 50});
+    EXPECT_EQ(placeOf(*scroller), (Point{340 - kWidth, top}));
+    touch(TouchPhase::kCancelled, {0, 0});
+  }
 }
 
 TEST_F(MapScrollers, GlideAfterAQuickSwipe) {
