@@ -110,11 +110,7 @@ void SocialClient::submit(const Ref<Pending>& pending) {
     pending->requestedPermissions = true;
     return SocialClient::login({.permissions = request.permissions, .callback = submitAfterLogin(pending)});
   }
-  if (request.type != FB_SHOW_DIALOG || manners.dialogsTimeOut) {
-    startTimeout(*pending);
-  } else {
-    dialogWatch->start([this] { endWithoutAnswer(); });
-  }
+  if (request.type != FB_SHOW_DIALOG || manners.dialogsTimeOut) startTimeout(*pending);
   send(pending);
 }
 
@@ -173,7 +169,6 @@ void SocialClient::endWithoutAnswer() {
 /// The callback usually runs while its request is still the current one: what it asks for waits, and comes after it.
 void SocialClient::finishCurrentRequest(const SocialEvent& answer) {
   const Ref<Pending> finished = currentRequest;
-  dialogWatch->stop();
   if (!manners.callsBackLast) call(*finished, answer);
   currentRequest = nullptr;
   if (!requestQueue.empty()) {

@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "CoverWatch.h"
 #include "QVFBConfig.h"
 #include "QVPausableTimer.h"
 #include "SocialPlatform.h"
@@ -40,8 +39,7 @@ struct PermissionsParams {
 /// Speaks to the social network, one request at a time. The others wait for their turn. It logs in before the first
 /// one, and asks the player for the permissions that a request needs. Every callback is called exactly once.
 ///
-/// An answer that does not come in time is a failure. Dialogues wait for the player, until a touch shows that they have
-/// gone.
+/// An answer that does not come in time is a failure. Dialogues wait for the player.
 class SocialClient : public Counted {
  public:
   explicit SocialClient(SocialManners manners);
@@ -130,5 +128,4 @@ class SocialClient : public Counted {
   std::deque<Ref<Pending>> requestQueue;  ///< the next one is at its end
   Record responseDataBuffer;
   bool shouldUnblockInterface = false;
-  const Ref<CoverWatch> dialogWatch = make<CoverWatch>();
 };

@@ -11,7 +11,6 @@
 #include "Random.h"
 #include "Screen.h"
 #include "SocialTest.h"
-#include "Touches.h"
 
 namespace {
 
@@ -22,10 +21,6 @@ using testing::Not;
 
 struct QVFBTest : SocialTest {
   void ask(const std::string& name) { QVFB->makeRequest({.path = name, .callback = note(name)}); }
-  static void touch() {
-    app().touches.feed(TouchPhase::kBegan, {10, 10});
-    app().touches.feed(TouchPhase::kEnded, {10, 10});
-  }
 };
 
 const Record kEmptyAnswer{{"response", "{}"}};
@@ -163,13 +158,12 @@ TEST_F(QVFBTest, EveryCallbackComesOnceWhateverTheNetworkDoes) {
       const std::size_t questions = network->questions.size();
       if (choice < 4) kAsked[any(std::size(kAsked))]();
       if (choice == 4) advance(31000, 31000);
-      if (choice == 5) touch();
-      if (choice > 5 && questions > 0)
+      if (choice > 4 && questions > 0)
         network->answer(questions - 1 - any(std::min<std::size_t>(questions, 2)), kAnswers[any(std::size(kAnswers))]);
     }
-    for (int i = 0; i < 2000 && std::ranges::count(calls, 0) > 0; ++i) {  // nobody answers any more
+    for (int i = 0; i < 2000 && std::ranges::count(calls, 0) > 0; ++i) {  // the player closes what is still open
       advance(31000, 31000);
-      touch();
+      network->answer({{"response", ""}});
     }
     EXPECT_GT(calls.size(), 150u);
     EXPECT_THAT(calls, testing::Each(1));
@@ -214,24 +208,20 @@ TEST_F(QVFBTest, APostNeedsItsThreeTexts) {
   }
 }
 
-TEST_F(QVFBTest, ADialogueWaitsUntilATouchShowsThatItHasGone) {
+TEST_F(QVFBTest, ADialogueWaitsForThePlayer) {
   ask("a");
   network->logIn();
   network->answer(kEmptyAnswer);
   takeTold();
   QVFB->postToWall({.requestParams = kPost, .callback = note("post")});
-  touch();
-  advance(29900, 50);
-  touch();
-  advance(100'000, 1000);
-  EXPECT_THAT(takeTold(), IsEmpty());
-  touch();
-  EXPECT_THAT(takeTold(), ElementsAre("post failed"));
-  EXPECT_FALSE(app().native.isActivityIndicatorShown());
   ask("b");
-  network->answer(network->questions.size() - 2, {{"response", "success?post_id"}});
+  advance(600'000, 1000);
+  EXPECT_THAT(takeTold(), IsEmpty());
+  EXPECT_TRUE(app().native.isActivityIndicatorShown());
+  network->answer({{"response", "success?post_id"}});
   network->answer(kEmptyAnswer);
-  EXPECT_THAT(takeTold(), ElementsAre("b done"));
+  EXPECT_THAT(takeTold(), ElementsAre("Facebook QV-Post to Wall", "post done", "b done"));
+  EXPECT_FALSE(app().native.isActivityIndicatorShown());
 }
 
 TEST_F(QVFBTest, InvitationsTellWhyTheyFailed) {
