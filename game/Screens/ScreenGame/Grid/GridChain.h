@@ -14,7 +14,6 @@ class GridChain {
   void addEventListeners();
   /// A chain that is being drawn is dropped.
   void removeEventListeners();
-  bool isListening() const { return listener != ListenerId::kNone; }
 
   /// The chain being drawn; nothing while there is none.
   const Ref<Chain>& path() const { return drawn; }

@@ -54,11 +54,8 @@ void GridMoves::restartHintTimer() {
   grid.startTimer(kHintTimer, grid.params.hintDelay, [this] { findAndShowHint(); });
 }
 
-/// A hint is for those who may play: not after a win, nor without moves.
 void GridMoves::findAndShowHint() {
-  if (!grid.outOfMoves() && grid.chain.isListening()) {
-    for (const Ref<Block>& block : findMove()) block->makeHintIndicator();
-  }
+  for (const Ref<Block>& block : findMove()) block->makeHintIndicator();
   restartHintTimer();
 }
 

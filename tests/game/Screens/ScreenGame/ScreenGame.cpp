@@ -102,17 +102,17 @@ TEST_F(ScreenGameTest, WithoutMovesThePlayerGoesOnOrGivesUp) {
   EXPECT_EQ(GiftsManager->numberOfGifts(), kMaxGifts - 1);
 }
 
-TEST_F(ScreenGameTest, AHintComesOnlyWhileThereAreMoves) {
-  const auto isHintShownWith = [this](int moves) {
-    grid().movesLeft = moves;
-    grid().available.restartHintTimer();
-    advance(10500, 50);
-    return app().stage.describe().find("powercircle") != std::string::npos;
-  };
-  EXPECT_TRUE(isHintShownWith(1));
-  EXPECT_FALSE(isHintShownWith(0));
-  grid().removeEventListeners();
-  EXPECT_FALSE(isHintShownWith(1)) << "the play is over";
+TEST_F(ScreenGameTest, AHintComesWhenTheBoardIsLeftAlone) {
+  const auto isHintShown = [] { return app().stage.describe().find("powercircle") != std::string::npos; };
+  app().touches.feed(TouchPhase::kBegan, {160, 240});
+  app().touches.feed(TouchPhase::kEnded, {160, 240});
+  for (int i = 0; i < 2; ++i) {
+    advance(i == 0 ? 9900 : 8800, 50);
+    EXPECT_FALSE(isHintShown());
+    advance(200, 50);
+    EXPECT_TRUE(isHintShown());
+    advance(1000, 50);
+  }
 }
 
 /// Its news has left when the blasts begin, and the result comes with the last move.
