@@ -115,6 +115,16 @@ void addRoom(Mix& mix, const Sound& sound) {
   }
 }
 
+/// A loop may begin anywhere in its upbeat: where both sides are nearest to silence, so that its first play makes no
+/// click.
+void beginWhereItIsStill(Channels& channels) {
+  std::size_t stillest = 0;
+  for (std::size_t i = 1; i < framesOf(kUpbeat); ++i) {
+    if (peakOf(channels, i, i + 1) < peakOf(channels, stillest, stillest + 1)) stillest = i;
+  }
+  for (auto& channel : channels) std::ranges::rotate(channel, channel.begin() + static_cast<std::ptrdiff_t>(stillest));
+}
+
 void endInSilence(Channels& channels) {
   const auto silent = static_cast<std::size_t>(kSilentEnd * kSampleRate);
   for (auto& channel : channels) {
@@ -159,7 +169,7 @@ Channels mixDown(const Sound& sound) {
     for (std::size_t i = 0; i < channels[0].size(); ++i) channels[0][i] = (channels[0][i] + channels[1][i]) / 2;
     channels.pop_back();
   }
-  if (!sound.isMusic) endInSilence(channels);
+  sound.isMusic ? beginWhereItIsStill(channels) : endInSilence(channels);
   const double gain = amplitudeOf(sound.loudness - loudnessOf(channels, kSampleRate));
   for (auto& channel : channels) {
     for (auto& sample : channel) sample *= gain;

@@ -186,13 +186,14 @@ TEST(Sounds, EffectsStartAtOnceLastAsLongAsTheirOccasionAndEndInSilence) {
   expectGoodEffect(readRecording(RESOURCES_FOLDER + library), 80, 250);
 }
 
-TEST(Sounds, MusicIsLongAndStartsAgainWithoutAClick) {
+TEST(Sounds, MusicIsLongAndStartsWithoutAClick) {
   for (auto& name : kMusic) {
     SCOPED_TRACE(name);
     const Recording music = readSound(name);
     EXPECT_EQ(music.channels.size(), 2u);
     EXPECT_GE(music.milliseconds(), 45000);
     EXPECT_LT(inDecibels(peakOf(music)), -0.5);
+    EXPECT_LT(inDecibels(peakOf(music.channels, 0, 1)), -50) << "it doesn't begin out of silence";
     EXPECT_LT(seamOf(music), -55);
     const Recording end = partOf(music, music.milliseconds() - 500, music.milliseconds());
     EXPECT_GT(loudnessOf(end), wholeLoudnessOf(music) - 10) << "it stops before it starts again";
