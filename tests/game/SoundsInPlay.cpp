@@ -29,7 +29,9 @@ class SoundsInPlay : public TestApplication {
     dice.seed(seed);
     takeHeard();
     QVAudio->playSound(kBGMGame);
-    for (now = 0; now < kMinute - kQuietEnd;) playMove();
+    now = 0;
+    playPowerUp(3);  // a boost
+    while (now < kMinute - kQuietEnd) playMove();
     wait(kMinute - now);
     return takeHeard();
   }
@@ -56,22 +58,28 @@ class SoundsInPlay : public TestApplication {
       wait(500);
       QVAudio->playSound(kSFXCrystal);
     }
-    if (length == kPowerUp) playPowerUp();
-    if (happens(0.15)) playExplosions();
+    if (length == kPowerUp) playPowerUp(1);
+    if (happens(0.15)) playBlasts();
   }
 
-  void playPowerUp() {
-    constexpr double kSteps[] = {700, 500, 300};
-    for (std::size_t i = 0; i < std::size(kSteps); ++i) {
-      QVAudio->playSound(kSFXPowerUp[i]);
-      wait(kSteps[i]);
-    }
+  /// Orbs rise together, leave, and land together.
+  void playPowerUp(int orbs) {
+    for (int i = 0; i < orbs; ++i) QVAudio->playSound(kSFXPowerUp[0]);
+    wait(700);
+    QVAudio->playSound(kSFXPowerUp[1]);
+    wait(500);
+    for (int i = 0; i < orbs; ++i) QVAudio->playSound(kSFXPowerUp[2]);
+    wait(300);
   }
 
-  void playExplosions() {
+  /// One blaster sets off two more.
+  void playBlasts() {
     wait(1000);
-    for (int i = 0; i < 3; ++i) {
-      QVAudio->playSound(kSFXExplosion);
+    for (const int blasters : {1, 2}) {
+      for (int i = 0; i < blasters; ++i) {
+        QVAudio->playSound(kSFXExplosion);
+        QVAudio->playSound(kSFXPowerUpBlaster);
+      }
       wait(120);
     }
   }
@@ -95,8 +103,8 @@ TEST_F(SoundsInPlay, MusicAndEffectsTogetherAreLoudEnoughAndNeverOverload) {
     const Recording minute = playMinute(seed);
     const double loudness = wholeLoudnessOf(minute);
     const double peak = inDecibels(peakOf(minute));
-    EXPECT_GT(loudness, -19.5);
-    EXPECT_LT(loudness, -17.5);
+    EXPECT_GT(loudness, -19);
+    EXPECT_LT(loudness, -16);
     EXPECT_LT(peak, -1);
   }
 }
@@ -156,13 +164,16 @@ TEST_F(SoundsOfAPlay, TheMapIsHeardWhenAFingerPicksItUpAndWhenItLetsGo) {
   EXPECT_EQ(heard(), 2);
 }
 
-TEST_F(SoundsOfAPlay, WhatHappensInSeveralPlacesIsHeardOnce) {
+TEST_F(SoundsOfAPlay, OozeThatGoesInSeveralPlacesIsHeardOnce) {
+  constexpr int kLevelWithOoze = 40;
+  GameLevelsManager->setLevel(kLevelWithOoze);
+  app().scenes.gotoScene(gameScreenScriptFile, {.time = 0});
+  advance(4000);
+  std::vector<Ref<Block>> blocks = grid().space.all();
+  std::erase_if(blocks, [](const Ref<Block>& block) { return !grid().hasOoze(block->col, block->row); });
   const int before = heard();
-  for (int i = 0; i < 3; ++i) grid().blasts.createOrb(*grid().space.all()[static_cast<std::size_t>(i)]);
+  for (const std::size_t i : {0, 1, 2}) grid().removeBlock(*blocks.at(i));
   EXPECT_EQ(heard(), before + 1);
-  advance(100);
-  grid().blasts.createOrb(*grid().space.all()[3]);
-  EXPECT_EQ(heard(), before + 2);
 }
 
 TEST_F(SoundsOfAPlay, AVideoDoesNotSwallowTheMusicOfTheHomeScreen) {

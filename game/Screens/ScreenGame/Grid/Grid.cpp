@@ -6,7 +6,7 @@
 
 #include "Colors.h"
 #include "GameNotifications.h"
-#include "GridSounds.h"
+#include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVStyle.h"
 #include "QVTransitionImproved.h"
@@ -25,6 +25,7 @@ constexpr double kMargin = 2;  // of the ground, above and below
 
 constexpr Point kOozeOffset = {-1, 2};
 constexpr double kOozeGone = 0.001, kOozeTime = 500;
+constexpr double kOozeApart = 60;  // milliseconds between its sounds: a whole chain of them at once would distort
 
 constexpr Point kFusionOffset = {2, 3}, kExplosionOffset = {5, 3};
 constexpr double kFusionScale = 2;
@@ -293,7 +294,7 @@ void Grid::removeOoze(const Block& block) {
                                     .time = kOozeTime,
                                     .transition = Easing::kInBack,
                                     .onComplete = [](DisplayObject& gone) { gone.detach(); }});
-  playOnce(kSFXRemoveOoze);
+  QVAudio->playSound(SoundVariants(kSFXRemoveOoze, kOozeApart));
   QVNotification->notify(kGridRemovedOozeNotification);
 }
 

@@ -6,7 +6,6 @@
 #include "Console.h"
 #include "GameNotifications.h"
 #include "Grid.h"
-#include "GridSounds.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVTable.h"
@@ -67,7 +66,7 @@ void GridBlasts::burst(const Ref<Block>& block, Callback<> onKeyFrame) {
 // --- orbs ------------------------------------------------------------------------------------------------------------
 
 void GridBlasts::createOrb(Block& block) {
-  playOnce(kSFXPowerUp[kOrbReady]);
+  QVAudio->playSound(kSFXPowerUp[kOrbReady]);
   block.removePrePowerUpIndicator();
   const Ref<Sprite> orb = grid.effectsLayer->insert(block.makeOrb());
   orb->x += block.x;
@@ -109,7 +108,7 @@ void GridBlasts::orbLanded(const Ref<Sprite>& orb, Block& target) {
   if (target.isLeaving) return sendPowerUpOrbToRandomBlock(orb);
   target.powerUp = BoostType::kBoostType1;
   target.pushPowerUp(make<PowerUp>(BoostType::kBoostType1));
-  playOnce(kSFXPowerUp[kBlasterMade]);
+  QVAudio->playSound(kSFXPowerUp[kBlasterMade]);
   removeOrb(orb);
 }
 
@@ -127,12 +126,12 @@ void GridBlasts::dropOrbs() {
 // --- blasters --------------------------------------------------------------------------------------------------------
 
 void GridBlasts::useBoostType1Boost(const Block& block, int blasters) {
-  playOnce(kSFXExplosion);
+  QVAudio->playSound(kSFXExplosion);
   begin();
   grid.makeExplosionAnimation(
       grid.space.centreOf(block), [this, col = block.col, row = block.row, blasters] { explode(col, row, blasters); },
       [this] { end(FillCause::kBlaster); });
-  playOnce(kSFXPowerUpBlaster);
+  QVAudio->playSound(kSFXPowerUpBlaster);
 }
 
 /// What stands there in this moment. A reach beyond the edge strikes the cells at the edge, a second time if need be.
@@ -168,7 +167,7 @@ void GridBlasts::useBoostType2Boost(const Block& block) {
   std::erase_if(marked,
                 [](const Ref<Block>& one) { return one->isLeaving || one->state() != BlockState::kBlockStateStand; });
   shuffle(marked);
-  playOnce(kSFXPowerUpWiper);
+  QVAudio->playSound(kSFXPowerUpWiper);
   if (marked.empty()) return end(FillCause::kWiper);
 
   const auto hasBurst = [this, left = std::make_shared<std::size_t>(marked.size())] {
