@@ -57,7 +57,6 @@ void startUp() {
   app().modules.load(QVLibrary.moduleName());
   for (const char* service : kServices) app().modules.require(service);
   if (QVParticles.isLoaded()) QVParticles->StartAutoUpdate();
-  if (GameLevelsManager.isLoaded()) openAddedLevel();
   PaidBoosts::giveAllBack();
 
   app().native.setStatusBarVisible(false);

@@ -15,13 +15,6 @@ LevelRecord& levelFor(int index) {
   return *level;
 }
 
-void openAddedLevel() {
-  const LevelRecord* const reached = GameLevelsManager->getLevelForIndex(QVSettings->read(kLastLevelReached, 1));
-  if (!reached || !reached->progress().isCompleted() || !reached->nextIndex) return;
-  QVSettings->write(kLastLevelReached, *reached->nextIndex, true);
-  GameLevelsManager->setLevelLockedByIndex(*reached->nextIndex, false);
-}
-
 void keepWins(const StoredRecordEvent& event) {
   if (event.record != QVSettings->get()) return;
   const Value allBefore = event.before["QVGameLevelsManager"]["levels"];
@@ -40,7 +33,6 @@ void keepWins(const StoredRecordEvent& event) {
     QVSettings->write(kLastLevelReached, std::max(*level.nextIndex, QVSettings->read(kLastLevelReached, 1)), true);
     GameLevelsManager->setLevelLockedByIndex(*level.nextIndex, false);
   }
-  openAddedLevel();
   QVSettings->save();
 }
 

@@ -95,7 +95,5 @@ inline constexpr Handle<QVGameLevelsManager<LevelRecord>> GameLevelsManager{"Gam
 LevelRecord& levelFor(int index);
 
 std::vector<LevelRecord> gameLevels();
-/// For a player who won the last level before the game got another one: opens that.
-void openAddedLevel();
 /// Levels that were won and gates that were opened while the stored progress could not be read are so in that too.
 void keepWins(const StoredRecordEvent& event);

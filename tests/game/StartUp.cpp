@@ -110,17 +110,6 @@ TEST_F(StartUpTest, GoesOnWithoutTheReportOfTheInstall) {
   EXPECT_TRUE(QVShop.isLoaded());
 }
 
-TEST_F(StartUpTest, WhoeverWonTheLastLevelCanPlayTheOneAddedSince) {
-  const int added = static_cast<int>(GameLevels->size());
-  levelFor(added - 1).progress().setCompleted();
-  QVSettings->write(kLastLevelReached, added - 1);
-  advance(100);
-  restart();
-  application->start(startUp);
-  EXPECT_FALSE(levelFor(added).locked);
-  EXPECT_EQ(QVSettings->read(kLastLevelReached, 1), added);
-}
-
 /// Another program holds the documents while the game starts, and longer than the player needs for a level.
 TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
   constexpr int kGatedLevel = 23;
