@@ -67,5 +67,4 @@ void startUp() {
   }
   QVLoadingScreen->gotoSceneWithLoading(homeScreenScriptFile);
   app().events.addListener("system", remind);
-  app().events.addListener("storedRecord", keepWins);
 }

@@ -15,27 +15,6 @@ LevelRecord& levelFor(int index) {
   return *level;
 }
 
-void keepWins(const StoredRecordEvent& event) {
-  if (event.record != QVSettings->get()) return;
-  const Value allBefore = event.before["QVGameLevelsManager"]["levels"];
-  int index = 0;
-  for (const LevelRecord& unplayed : gameLevels()) {
-    const std::optional<Record> before = allBefore[++index].as<Record>();
-    if (!before) continue;
-    const LevelProgress meanwhile(*before);
-    const LevelRecord& level = levelFor(index);
-    LevelProgress saved = level.progress();
-    if (unplayed.progress().isBehindGate() && !meanwhile.isBehindGate()) saved.openGate();
-    if (!meanwhile.isCompleted()) continue;
-    saved.setCompleted();
-    saved.setStars(std::max(saved.stars(), meanwhile.stars()));
-    if (!level.nextIndex) continue;
-    QVSettings->write(kLastLevelReached, std::max(*level.nextIndex, QVSettings->read(kLastLevelReached, 1)), true);
-    GameLevelsManager->setLevelLockedByIndex(*level.nextIndex, false);
-  }
-  QVSettings->save();
-}
-
 std::vector<LevelRecord> gameLevels() {
   std::vector<LevelRecord> levels;
   for (const auto& land : {blueLand(), redLand(), purpleLand(), greenLand()}) {

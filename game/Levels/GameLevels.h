@@ -11,7 +11,6 @@
 #include "Handle.h"
 #include "LevelProgress.h"
 #include "QVGameLevelsManager.h"
-#include "QVTableToDisk.h"
 #include "ShapesConfigurations.h"
 
 /// What the refill draws from.
@@ -95,5 +94,3 @@ inline constexpr Handle<QVGameLevelsManager<LevelRecord>> GameLevelsManager{"Gam
 LevelRecord& levelFor(int index);
 
 std::vector<LevelRecord> gameLevels();
-/// Levels that were won and gates that were opened while the stored progress could not be read are so in that too.
-void keepWins(const StoredRecordEvent& event);

@@ -121,7 +121,7 @@ void MicroblogV1::storeToken(const std::optional<AccessToken>& token) const {
   const Value text = token ? encodeJson(Record{{"token", token->token}, {"secret", token->secret}}) : Value();
   if (const auto write = keyring("write")) (*write)(kTokenName, text);
   const auto plain = QVTableToDisk->read(kTokenName);
-  if (plain && !plain->isEmpty()) QVTableToDisk->clear(kTokenName);
+  if (plain && !plain->isEmpty()) QVTableToDisk->write(Record(), kTokenName);
 }
 
 /// Tells the name of its owner; nothing when the service doesn't take it.

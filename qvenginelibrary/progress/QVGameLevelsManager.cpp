@@ -16,12 +16,6 @@ LevelsProgress::LevelsProgress(std::string settingsKey, int initialLevel, int le
   progress.set(kLevels, levels);
 }
 
-void LevelsProgress::whenReadLate(Counted& owner, std::function<void()> function) {
-  app().events.addListener("storedRecord", owner, [function = std::move(function)](const StoredRecordEvent& event) {
-    if (event.record == QVSettings->get()) function();
-  });
-}
-
 int LevelsProgress::currentLevel() const { return progress[kCurrentLevel].get(0); }
 
 void LevelsProgress::setCurrentLevel(int index) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <concepts>
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -24,8 +23,6 @@ concept ManagedLevel = requires(Level& level) {
 class LevelsProgress {
  public:
   LevelsProgress(std::string settingsKey, int initialLevel, int levelCount);
-  /// Calls the function when stored progress that could not be read has come at last.
-  static void whenReadLate(Counted& owner, std::function<void()> function);
 
   int currentLevel() const;
   void setCurrentLevel(int index);
@@ -60,10 +57,6 @@ class QVGameLevelsManager : public Counted {
   explicit QVGameLevelsManager(std::vector<Level>& levels, Params given = Params())
       : levels(levels), params(std::move(given)), progress(params.key, params.initialLevel, count()) {
     prepare();
-    LevelsProgress::whenReadLate(*this, [this] {
-      progress = LevelsProgress(params.key, params.initialLevel, count());
-      prepare();
-    });
   }
 
   // The game's own level, not a copy; nothing when there is none.

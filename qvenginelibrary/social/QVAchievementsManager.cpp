@@ -180,14 +180,9 @@ AchievementsManager::AchievementsManager(Params params) : config(std::move(param
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
     if (event.type == "suspend" || event.type == "exit") save();
   });
-  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (event.filename != config.json) return;
-    load();
-    clean();
-  });
   load();
   clean();
-  save();  // what could not be read may come now
+  save();
 }
 
 /// Identifiers are texts here. In the file, those that count from 1 make a list.

@@ -4,12 +4,6 @@
 #include "QVTable.h"
 #include "QVTableToDisk.h"
 
-QVAsyncData::QVAsyncData(Params params) : params(std::move(params)) {
-  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (isRestored && event.filename == this->params.filename) restoreLocalData();
-  });
-}
-
 void QVAsyncData::writeLocalData(const std::string& key, const Value& value) {
   if (!value.isRecord() && values[key] == value) return;
   values.set(key, value);
@@ -38,13 +32,11 @@ void QVAsyncData::overwriteSavedData() const { QVTableToDisk->write(shallowcopy(
 
 void QVAsyncData::restoreLocalData() {
   const Ref<QVAsyncData> alive(this);
-  isRestored = true;
   clearLocalData();
   for (const auto& [key, value] : peekDataFile(params.filename).entries()) writeLocalData(key.toText(), value);
 }
 
 void QVAsyncData::hibernateData() {
-  isRestored = false;
   overwriteSavedData();
   clearLocalData();
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "QVNotification.h"
@@ -24,7 +25,7 @@ class QVAsyncData : public Counted {
     bool staticFields = false;  ///< only the keys above are announced; else every key is, under its own name
   };
 
-  explicit QVAsyncData(Params params);
+  explicit QVAsyncData(Params given) : params(std::move(given)) {}
   QVAsyncData() : QVAsyncData(Params()) {}
 
   /// The value itself: a record is live. Whoever changes one writes it again to announce it.
@@ -53,5 +54,4 @@ class QVAsyncData : public Counted {
  private:
   Params params;
   Record values;
-  bool isRestored = false;
 };

@@ -14,17 +14,6 @@ SettingsStore::SettingsStore()
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
     if (event.type == "suspend" || event.type == "exit") save();
   });
-  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (event.record == settings) addWhatWasWritten(event.before);
-  });
-}
-
-/// What is stored goes before first values, and numbers and records may be made from these. But what the player has
-/// switched on or off while the stored settings could not be read stays so.
-void SettingsStore::addWhatWasWritten(const Record& meanwhile) {
-  for (const auto& [key, value] : meanwhile.entries()) {
-    if (value.isBool() || settings[key].isAbsent()) settings.set(key, value);
-  }
 }
 
 Value SettingsStore::read(const std::string& key) const {

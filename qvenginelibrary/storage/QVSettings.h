@@ -39,8 +39,6 @@ class SettingsStore : public Counted {
   Record get() const { return settings; }
 
  private:
-  void addWhatWasWritten(const Record& meanwhile);
-
   Record settings;
   Record defaults;
 };

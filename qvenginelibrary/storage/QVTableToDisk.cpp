@@ -3,28 +3,11 @@
 #include <algorithm>
 
 #include "Json.h"
-#include "QVTable.h"
-#include "Timers.h"
 
 namespace {
 
-constexpr double kNextTry = 1000;
-
 /// What the next start would read of it.
 Record asStored(const Record& record) { return decodeJson(storedTextOf(record)).value_or(Value()).get(Record()); }
-
-/// Gives a record what was stored. The records inside it stay the same ones too: whoever holds one must not go on with
-/// the first values, and write them over the stored ones.
-void takeOver(Record live, const Record& stored) {
-  const Record before = shallowcopy(live);
-  live.clear();
-  for (const auto& [key, value] : stored.entries()) {
-    const auto inner = before[key].as<Record>();
-    const auto content = value.as<Record>();
-    if (inner && content) takeOver(*inner, *content);
-    live.set(key, inner && content ? Value(*inner) : value);
-  }
-}
 
 }  // namespace
 
@@ -33,51 +16,13 @@ void takeOver(Record live, const Record& stored) {
 std::optional<Record> TableToDisk::read(const std::string& filename, Directory directory,
                                         const std::optional<StoredFile>& initial) {
   const StoredFile file{filename, directory};
-  if (awaited.contains(file) && !hasArrived(file)) return awaited.at(file);
   const auto written = std::ranges::find(unstored, file, &Unstored::file);
   if (written != unstored.end()) return asStored(written->record);
-  const Found<Record> stored = backends.find(file, !awaited.empty());
-  if (stored.finding == Finding::kFound) return stored.content;
-  if (stored.finding == Finding::kNotNow) return await(file);
+  if (std::optional<Record> stored = backends.find(file)) return stored;
   if (!initial) return std::nullopt;
   std::optional<Record> begun = read(initial->fileName, initial->directory);
   if (begun) write(asStored(*begun), filename, directory);
   return begun;
-}
-
-// --- what can't be read for now ------------------------------------------------------------------------------------
-
-Record TableToDisk::await(const StoredFile& file) {
-  if (awaited.empty()) tryLater();
-  return awaited.try_emplace(file).first->second;
-}
-
-void TableToDisk::tryLater() {
-  const auto tryNow = [self = Weak<TableToDisk>(this)] {
-    if (!self) return;
-    self->readAwaited();
-    if (!self->awaited.empty()) self->tryLater();
-  };
-  app().timers.schedule(kNextTry, tryNow, 1);
-}
-
-void TableToDisk::readAwaited() {
-  const std::map<StoredFile, Record> waiting = awaited;
-  for (const auto& entry : waiting) hasArrived(entry.first);
-}
-
-bool TableToDisk::hasArrived(const StoredFile& file) {
-  const Found<Record> stored = backends.find(file, true);
-  if (stored.finding == Finding::kNotNow) return false;
-  const auto arrived = awaited.extract(file);
-  if (arrived && stored.finding == Finding::kFound) {
-    Record& record = arrived.mapped();
-    StoredRecordEvent event(file.fileName, record, asStored(record));
-    takeOver(record, stored.content);
-    app().events.dispatch(event);
-  }
-  storeLater();  // what was written into it meanwhile
-  return true;
 }
 
 // --- writing -------------------------------------------------------------------------------------------------------
@@ -85,12 +30,8 @@ bool TableToDisk::hasArrived(const StoredFile& file) {
 void TableToDisk::write(const Record& data, const std::string& filename, Directory directory) {
   check(directory != Directory::kResource, "Can't write to ResourceDirectory");
   const StoredFile file{filename, directory};
-  const auto expected = awaited.find(file);
-  // Else it is made of what stands in for the stored record, and must not take its place.
-  if (expected == awaited.end() || expected->second == data) {
-    std::erase_if(unstored, [&](const Unstored& other) { return other.file == file; });
-    unstored.push_back({file, data});
-  }
+  std::erase_if(unstored, [&](const Unstored& other) { return other.file == file; });
+  unstored.push_back({file, data});
   storeLater();
 }
 
@@ -107,7 +48,6 @@ void TableToDisk::storeLater() {
 void TableToDisk::storeAll() {
   if (isStoring) return;  // somebody was told of a failure
   const Ref<TableToDisk> alive(this);
-  readAwaited();
   isStoring = true;
   std::set<Directory> directories;  // each has a database of its own
   for (const Unstored& written : unstored) directories.insert(written.file.directory);
@@ -124,7 +64,7 @@ void TableToDisk::storeAll() {
 bool TableToDisk::storeAllIn(Directory directory) {
   NamedRecords due;
   for (Unstored& written : unstored) {
-    written.isUnderWay = written.file.directory == directory && !awaited.contains(written.file);
+    written.isUnderWay = written.file.directory == directory;
     if (written.isUnderWay) due.emplace_back(written.file.fileName, written.record);
   }
   const std::set<std::string> stored = backends.store(due, directory);
@@ -144,12 +84,7 @@ void TableToDisk::tellWhatIsStored() {
 }
 
 bool TableToDisk::isWaiting(const StoredFile& file) const {
-  return awaited.contains(file) || std::ranges::count(unstored, file, &Unstored::file) > 0;
-}
-
-bool TableToDisk::isStored(const std::string& filename, Directory directory) {
-  storeAll();
-  return !isWaiting({filename, directory});
+  return std::ranges::count(unstored, file, &Unstored::file) > 0;
 }
 
 void TableToDisk::whenStored(const std::string& filename, std::function<void()> function) {
@@ -159,10 +94,4 @@ void TableToDisk::whenStored(const std::string& filename, std::function<void()> 
   } else {
     toldWhenStored.emplace_back(file, std::move(function));
   }
-}
-
-bool TableToDisk::clear(const std::string& filename, Directory directory) {
-  write(Record(), filename, directory);
-  const bool isEmpty = isStored(filename, directory);
-  return backends.removeCopy({filename, directory}) && isEmpty;
 }

@@ -25,10 +25,40 @@ Record withoutEndless(const Record& record, std::vector<Record>& around) {
   return copy;
 }
 
-/// A file that can be read but never written is as good as damaged.
-bool isLasting(const std::exception& error) {
+Finding findingOf(const std::exception& error) {
   const auto* const failure = dynamic_cast<const DatabaseError*>(&error);
-  return findingOf(error) == Finding::kDamaged || (failure && failure->code == DatabaseCode::kReadOnly);
+  if (!failure) return Finding::kDamaged;
+  if (failure->code == DatabaseCode::kFull) return Finding::kNone;  // it only keeps a table from being made
+  return isPassing(failure->code) ? Finding::kNotNow : Finding::kDamaged;
+}
+
+/// With all that the database may have left beside its file, which would spoil the next one.
+void setDatabaseAside(const std::string& dbFilename, Directory directory) {
+  for (const char* suffix : {"", "-journal", "-wal", "-shm"}) app().files.setAside(dbFilename + suffix, directory);
+}
+
+enum class Change { kDone, kNotNow, kNever };
+
+Change tryToChange(PersistentTable& table, const std::string& dbFilename, Directory directory,
+                   const std::function<void()>& statements, const DescribeError& describe) {
+  const Finding opened = open_connection_with_directory(table, dbFilename, directory);
+  if (opened != Finding::kFound) return opened == Finding::kDamaged ? Change::kNever : Change::kNotNow;
+  Change change = Change::kDone;
+  std::string failure;
+  try {
+    table.execute("BEGIN IMMEDIATE");
+    statements();
+    table.execute("COMMIT");
+  } catch (const std::exception& error) {
+    // A file that can be read but never written is as good as damaged.
+    const auto* const refused = dynamic_cast<const DatabaseError*>(&error);
+    const bool isReadOnly = refused && refused->code == DatabaseCode::kReadOnly;
+    change = isReadOnly || findingOf(error) == Finding::kDamaged ? Change::kNever : Change::kNotNow;
+    failure = describe(error.what());
+  }
+  close_connection_with_log(table);
+  if (change != Change::kDone) reportFailure("%s", failure);  // whoever hears of it may want to use the database
+  return change;
 }
 
 }  // namespace
@@ -43,35 +73,26 @@ std::string storedTextOf(const Record& record) {
   return encodeJson(withoutEndless(record, around));
 }
 
-Finding findingOf(const std::exception& error) {
-  const auto* const failure = dynamic_cast<const DatabaseError*>(&error);
-  if (!failure) return Finding::kDamaged;
-  if (failure->code == DatabaseCode::kFull) return Finding::kNone;  // it only keeps a table from being made
-  return isPassing(failure->code) ? Finding::kNotNow : Finding::kDamaged;
-}
-
-Found<Ref<Database>> open_connection_with_directory(PersistentTable& table, const std::string& dbFilename,
-                                                    Directory directory, int patience, const char* begin) {
+Finding open_connection_with_directory(PersistentTable& table, const std::string& dbFilename, Directory directory) {
+  constexpr int kPatience = 250;  // milliseconds
   const std::optional<std::string> path = app().files.path(dbFilename, directory);
-  if (!path) return {};
+  if (!path) return Finding::kNone;
   if (table.connection()) {
     reportFailure("%s: trying to re-open connection to database %s", table.name, *path);
   }
   const char* failure = "%s: establish_connection to '%s' failed: %s";
   try {
     const Ref<Database> database = table.establish_connection(*path);
-    database->waitForOthers(patience);
+    database->waitForOthers(kPatience);
     failure = "%s: execute sql_create to '%s' failed: %s";
-    table.execute(begin);
     table.createTable();
-    return {Finding::kFound, database};
+    return Finding::kFound;
   } catch (const std::exception& error) {
     close_connection_with_log(table);
+    reportFailure(failure, table.name, *path, error.what());
     std::error_code ignored;
     const bool isFolder = std::filesystem::is_directory(*path, ignored);  // which never opens
-    return {.finding = isFolder ? Finding::kDamaged : findingOf(error),
-            .failure = formatText(failure, table.name, *path, error.what()),
-            .isLasting = isFolder || isLasting(error)};
+    return isFolder ? Finding::kDamaged : findingOf(error);
   }
 }
 
@@ -82,21 +103,34 @@ void close_connection_with_log(PersistentTable& table) {
   }
 }
 
-std::optional<ChangeFailure> changeDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
-                                            const std::function<void()>& statements,
-                                            const std::function<std::string(const char* error)>& describe) {
-  const Found<Ref<Database>> opened =
-      open_connection_with_directory(table, dbFilename, directory, kUsualPatience, "BEGIN IMMEDIATE");
-  if (opened.finding != Finding::kFound) return ChangeFailure{opened.failure, opened.isLasting};
-  std::optional<ChangeFailure> failure;
-  try {
-    statements();
-    table.execute("COMMIT");
-  } catch (const std::exception& error) {
-    failure = {describe(error.what()), isLasting(error)};
+Found<std::string> readDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
+                                const std::function<std::optional<std::string>()>& look,
+                                const DescribeError& describe) {
+  Found<std::string> found{.finding = open_connection_with_directory(table, dbFilename, directory)};
+  if (found.finding == Finding::kFound) {
+    std::string failure;
+    try {
+      const std::optional<std::string> text = look();
+      found = text ? Found<std::string>{Finding::kFound, *text} : Found<std::string>{};
+    } catch (const std::exception& error) {
+      found.finding = findingOf(error);
+      failure = describe(error.what());
+    }
+    close_connection_with_log(table);
+    if (!failure.empty()) reportFailure("%s", failure);
   }
-  close_connection_with_log(table);
-  return failure;
+  if (found.finding == Finding::kDamaged) setDatabaseAside(dbFilename, directory);
+  return found;
+}
+
+bool changeDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
+                    const std::function<void()>& statements, const DescribeError& describe) {
+  Change change = tryToChange(table, dbFilename, directory, statements, describe);
+  if (change == Change::kNever) {
+    setDatabaseAside(dbFilename, directory);
+    change = tryToChange(table, dbFilename, directory, statements, describe);
+  }
+  return change == Change::kDone;
 }
 
 void checkChanged(const PersistentTable& table) {

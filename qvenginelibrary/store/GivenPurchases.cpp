@@ -1,7 +1,6 @@
 #include "GivenPurchases.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace {
 
@@ -14,15 +13,6 @@ Value noteOf(const Record& transaction) {
 }
 
 }  // namespace
-
-GivenPurchases::GivenPurchases(Counted& owner) {
-  app().events.addListener("storedRecord", owner, [this](const StoredRecordEvent& event) {
-    if (event.record != given.content) return;
-    std::vector<Value> notes = given.content.items();  // and those that were made before they could be read
-    std::ranges::copy(event.before.items(), std::back_inserter(notes));
-    keep(std::move(notes));
-  });
-}
 
 bool GivenPurchases::contains(const Record& transaction) const {
   return std::ranges::count(given.content.items(), noteOf(transaction)) > 0;

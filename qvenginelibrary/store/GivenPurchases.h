@@ -9,9 +9,6 @@
 /// note has to go before there can be one.
 class GivenPurchases {
  public:
-  /// It is a part of the owner, and listens as long as that lives.
-  explicit GivenPurchases(Counted& owner);
-
   bool contains(const Record& transaction) const;
   /// Saved with what the purchase gives.
   void add(const Record& transaction);

@@ -31,9 +31,6 @@ Credits::Credits() : credits(kCreditsFile) {
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
     if (event.type == "suspend" || event.type == "exit") saveCredits();
   });
-  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (event.record == credits.content) addWhatCameIn(event.before);
-  });
 }
 
 void Credits::init() {
@@ -43,18 +40,6 @@ void Credits::init() {
     if (!quantityOf(credits.content[name])) credits.content.set(name, quantity);
   }
   saveCredits();
-}
-
-/// What was earned or bought while the stored credits could not be read belongs to the player too.
-void Credits::addWhatCameIn(const Record& meanwhile) {
-  const auto configuration = gameConfiguration<QVCreditsConfig>("QVCreditsConfig").value_or(QVCreditsConfig());
-  for (const auto& [name, value] : meanwhile.entries()) {
-    const auto initial = configuration.initialCredits.find(name.toText());
-    const std::int64_t begun = initial == configuration.initialCredits.end() ? 0 : initial->second;
-    const std::int64_t now = quantityOf(value).value_or(0);
-    if (now > begun) change(name.toText(), static_cast<double>(now) - static_cast<double>(begun), true);
-  }
-  init();
 }
 
 std::int64_t Credits::getCredits(const std::string& name) const {

@@ -33,7 +33,6 @@ class Credits : public Counted {
 
  private:
   void init();
-  void addWhatCameIn(const Record& meanwhile);
   std::int64_t change(const std::string& name, double difference, bool notSave);
 
   SavedRecord credits;

@@ -145,19 +145,6 @@ ConfiguredProducts::ConfiguredProducts() : counts(kCountsFile) {
   app().events.addListener("system", *this, [this](const SystemEvent& event) {
     if (event.type == "suspend" || event.type == "exit") counts.save();
   });
-  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (event.record == counts.content) addWhatWasCounted(event.before);
-  });
-}
-
-/// What was bought and sold while the stored counts could not be read counts too.
-void ConfiguredProducts::addWhatWasCounted(const Record& meanwhile) {
-  for (const auto& [key, counted] : meanwhile.entries()) {
-    const std::string product = key.toText();
-    for (const char* which : {kPurchaseCount, kSellingCount}) {
-      setCount(product, which, countOf(product, which) + counted[which].get(0));
-    }
-  }
 }
 
 Ref<Product> ConfiguredProducts::getProduct(const std::string& productName) {

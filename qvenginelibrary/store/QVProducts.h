@@ -117,7 +117,6 @@ class ConfiguredProducts final : public ProductCatalogue {
  private:
   void countPurchase(Product& product) override;
   void countSale(Product& product) override;
-  void addWhatWasCounted(const Record& meanwhile);
   void setCount(const std::string& product, const char* which, int count);
   int countOf(const std::string& product, const char* which) const;
   std::optional<std::vector<Ref<Product>>> products;  // nothing when the game describes none

@@ -81,7 +81,7 @@ class StoreTransactions : public Counted, public TimerControls {
   bool isDelivering = false;
   std::vector<Record> undelivered;    // until then
   std::optional<Record> notYetGiven;  // the purchase that is being told of
-  GivenPurchases given{*this};
+  GivenPurchases given;
   bool isLoadingProducts = false;
   bool logAsRestore = false;
 };

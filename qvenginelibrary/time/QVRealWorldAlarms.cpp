@@ -40,11 +40,7 @@ void QVRealWorldAlarms::Alarm::send() const {
 }
 
 QVRealWorldAlarms::QVRealWorldAlarms(Params params)
-    : GameObject(params.gameObjectNotifications), params(std::move(params)) {
-  app().events.addListener("storedRecord", *this, [this](const StoredRecordEvent& event) {
-    if (event.filename == this->params.filename && gameObject_state() != GameObjectState::kStateDead) load();
-  });
-}
+    : GameObject(params.gameObjectNotifications), params(std::move(params)) {}
 
 void QVRealWorldAlarms::onStart() {
   skippedTime.reset();

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "Constants.h"
-#include "Database.h"
 #include "GameLevels.h"
 #include "GameModules.h"
 #include "GiftsManager.h"
@@ -18,7 +17,6 @@
 #include "QVSettings.h"
 #include "QVShop.h"
 #include "QVStoreRedirector.h"
-#include "QVTableToDisk.h"
 #include "Scenes.h"
 #include "TestApplication.h"
 
@@ -108,48 +106,6 @@ TEST_F(StartUpTest, GoesOnWithoutTheReportOfTheInstall) {
   app().modules.add("qvenginelibrary.QVRegister", []() -> Value { throw Error("broken"); });
   EXPECT_NO_THROW(app().modules.load(QVLibrary.moduleName()));
   EXPECT_TRUE(QVShop.isLoaded());
-}
-
-/// Another program holds the documents while the game starts, and longer than the player needs for a level.
-TEST_F(StartUpTest, WhatIsWonBeforeTheStoredProgressCanBeReadCountsToo) {
-  constexpr int kGatedLevel = 23;
-  ApplicationSettings settings = testSettings();
-  settings.facts = SystemFacts::ofMachine("android");
-  const auto startOnPhone = [&] {
-    restart(settings);
-    app().modules.add("QVConfig.QVTableToDiskConfig", [] {
-      return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
-    });
-  };
-  const auto win = [](int level, int stars) {
-    levelFor(level).progress().setCompleted();
-    levelFor(level).progress().setStars(stars);
-    GameLevelsManager->setLevelLockedByIndex(level + 1, false);
-  };
-  startOnPhone();
-  application->start(startUp);
-  win(1, 3);
-  QVSettings->write(kLastLevelReached, 2);
-
-  startOnPhone();
-  const auto other = make<Database>(documents + "/tables.db");
-  ASSERT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
-  application->start(startUp);
-  EXPECT_TRUE(levelFor(2).locked);
-  win(1, 2);
-  win(2, 1);
-  ASSERT_TRUE(levelFor(kGatedLevel).progress().isBehindGate());
-  levelFor(kGatedLevel).progress().openGate();
-  other->execute("COMMIT");
-  advance(1100, 100);
-
-  startOnPhone();
-  application->start(startUp);
-  EXPECT_EQ(QVSettings->read(kLastLevelReached, 1), 3);
-  EXPECT_EQ(levelFor(1).progress().stars(), 3);
-  EXPECT_EQ(levelFor(2).progress().stars(), 1);
-  EXPECT_FALSE(levelFor(3).locked);
-  EXPECT_FALSE(levelFor(kGatedLevel).progress().isBehindGate());
 }
 
 TEST_F(StartUpTest, LoadsTheNativeServicesOfThePhone) {

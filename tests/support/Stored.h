@@ -3,11 +3,13 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <memory>
 
 #include "Files.h"
 #include "LibraryModules.h"
 #include "QVConfiguration.h"
 #include "QVServiceHooks.h"
+#include "QVTableToDisk.h"
 #include "TestApplication.h"
 
 /// Starts the program again and again over the same documents, as a "simulator" or as a "device".
@@ -35,6 +37,12 @@ struct Stored : TestApplication {
   }
   void put(const std::string& file, const std::string& content) const {
     std::ofstream(pathOf(file), std::ios::binary) << content;
+  }
+  /// Whether all that was written under the name is on the disk.
+  static bool isStored(const std::string& file) {
+    const auto told = std::make_shared<bool>(false);
+    QVTableToDisk->whenStored(file, [told] { *told = true; });
+    return *told;
   }
 
   std::string hits;  ///< the failures that the storage has reported, a line each

@@ -58,7 +58,6 @@ GoalLine goalLine(GoalKind kind) {
 
 PopupBoosts::PopupBoosts(ContentStack& host, const Params& params) : Popup(host), level(levelFor(params.index)) {
   constexpr Frame kFrame = {.y = 20, .width = 300, .height = 380, .titleStyle = "BoxTitleHolder2"};
-  PaidBoosts::giveAllBack();  // of an earlier choice, when the credits could not be read at the start
   insertShade();
   insertInPlace(make<CoinsHolder>([this] { stack.push<PopupCoinsShop>(); }));
   insertInPlace(make<HeartsHolder>([this] { stack.push<PopupHeartsShop>(); }));

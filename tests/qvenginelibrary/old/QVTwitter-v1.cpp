@@ -109,7 +109,6 @@ TEST_F(QVTwitterV1Test, APlainTokenMovesIntoTheKeyring) {
     EXPECT_THAT(takeTold(), ElementsAre("done"));
     EXPECT_EQ(kept.isAbsent(), !hasKeyring);
     EXPECT_TRUE(QVTableToDisk->read(kPlainFile)->isEmpty());
-    EXPECT_FALSE(exists(std::string(kPlainFile) + "-copy"));
     QVTwitter_v1->login({.callback = hear()});  // without a keyring, the program still remembers it
     advance(100);
     EXPECT_THAT(takeTold(), ElementsAre("done"));

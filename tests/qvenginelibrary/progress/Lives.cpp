@@ -22,7 +22,7 @@
 
 // Many short lives of the program over the same documents. In each of them it earns, spends, buys and switches, while
 // files are locked and the disk is full, until it is killed; then a file may be damaged. What was reported as saved is
-// there again, or something later; after damage at most what came since the start before is gone.
+// there again, or something later; only damage may cost it.
 //
 // Everything follows from a player's seed, also the moment of each death: no clock decides. A failure prints the seed,
 // and SEED=123 plays that player again. PLAYERS=500 plays so many instead of a few.
@@ -31,7 +31,6 @@ namespace {
 
 constexpr char kSequence[] = "kSequence";  ///< counts the changes of a document
 constexpr char kStars[] = "stars";
-constexpr int kPatience = 20;
 constexpr unsigned kLongestLife = 60;  ///< of those that are killed, in moments at the disk
 constexpr int kPack = 5000;            ///< coins
 
@@ -55,7 +54,7 @@ class Life {
   Life(int pipe, unsigned seed, std::string folder) : report(pipe), random(seed), documents(std::move(folder)) {}
 
   void run(bool isOwed) {
-    if (oneIn(8)) lockedStart();
+    if (oneIn(8)) return playInVain();
     tellAll(Told::kFound);
     openShop();
     if (isOwed) deliver();
@@ -89,13 +88,17 @@ class Life {
     other->execute("BEGIN EXCLUSIVE");
     return other;
   }
-  /// The stored records come as soon as they can be read, and until then nothing takes their place.
-  void lockedStart() {
-    const Ref<Database> other = lock();
-    QVSettings->write("early", 1);
-    QVCredits->addCredits("early", 1);
-    other->close();
-    app().advance(2000, 1000);
+  /// What can't be read at the start stays as it was, whatever is played.
+  static void playInVain() {
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit none{.rlim_cur = 3, .rlim_max = before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    QVSettings.load();
+    QVCredits.load();
+    setrlimit(RLIMIT_NOFILE, &before);
+    QVSettings->write(kSequence, -1);
+    QVCredits->setCredits(kSequence, -1);
   }
 
   void openShop() {
@@ -165,7 +168,7 @@ class Life {
           true);
       QVSettings->save();
     }
-    if (QVTableToDisk->isStored(kFiles[static_cast<std::size_t>(document)])) tell(Told::kSaved, document);
+    if (Stored::isStored(kFiles[static_cast<std::size_t>(document)])) tell(Told::kSaved, document);
   }
 
   const int report;
@@ -177,12 +180,12 @@ class Life {
 /// All that a document has been, and from which state on it may be found at the next start.
 struct Past {
   std::vector<State> states;
-  std::size_t saved = 0, atLastStart = 0;
+  std::size_t saved = 0;
 
   void change(const State& state) { states.push_back(state); }
   void save(const State& state) { saved = find(state, 0); }
   void start(const State& found, bool isDamaged) {
-    saved = atLastStart = find(found, isDamaged ? atLastStart : saved);
+    saved = find(found, isDamaged ? 0 : saved);
     states.resize(saved + 1);
   }
 
@@ -204,9 +207,8 @@ struct Lives : Stored, testing::WithParamInterface<const char*> {
   void begin() {
     start(GetParam());
     const bool isDevice = GetParam() == std::string("device");
-    configure("QVTableToDiskConfig",
-              QVTableToDiskConfig{.primary = isDevice ? "qvenginelibrary.QVTableToDB" : "qvenginelibrary.QVTableToFile",
-                                  .patience = kPatience});
+    configure("QVTableToDiskConfig", QVTableToDiskConfig{.primary = isDevice ? "qvenginelibrary.QVTableToDB"
+                                                                             : "qvenginelibrary.QVTableToFile"});
     configure("QVCreditsConfig", initialCredits());
     configure("QVProductsConfig", products());
   }

@@ -3,7 +3,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "Database.h"
 #include "Disk.h"
 #include "QVCredits.h"
 #include "QVSettings.h"
@@ -44,18 +43,6 @@ struct Progress : InMemory, Stored, testing::WithParamInterface<const char*> {
       QVSettings->write("levels", levels);
       QVCredits->setCredits(kCoins, number);
     });
-  }
-  /// As a program leaves them that could not write into the database, because another one held it.
-  void moveSettingsToFile() {
-    application.reset();
-    const auto rows =
-        make<Database>(pathOf("tables.db"))->run("SELECT content FROM tabletodb WHERE file = 'QVSettingsFile.json'");
-    if (rows.empty()) return;
-    put("QVSettingsFile.json", rows[0]["content"].get(""));
-    make<Database>(pathOf("QVTableToDiskMetadata.db"))
-        ->execute(
-            "UPDATE qvtabletodiskmetadata SET usedModulePath = 'qvenginelibrary.QVTableToFile' "
-            "WHERE filename = 'QVSettingsFile.json'");
   }
   /// The number of the last save, 0 when there is none, -1 when it isn't whole.
   static int played() {
@@ -111,19 +98,14 @@ TEST_P(Progress, SurvivesDamagedFiles) {
       application.reset();
       for (const auto& old : filesystem::directory_iterator(documents)) filesystem::remove_all(old);
       startAgain();
-      play(4);
-      startAgain();
-      EXPECT_EQ(played() + QVCredits->getCredits(kCoins), 4 + 4);
       play(5);
       application.reset();
       damage(pathOf(file));
 
       startAgain();
       const bool canStillBeRead = name == "read-only";
-      const bool isOther = name.starts_with("other");  // nobody can tell that it is damaged
-      const int least = isOther && !isDevice ? 0 : 4;
-      EXPECT_EQ(played(), canStillBeRead || file != settingsHolder ? 5 : least);
-      EXPECT_EQ(QVCredits->getCredits(kCoins), canStillBeRead || file != coinsHolder ? 5 : least);
+      EXPECT_EQ(played(), canStillBeRead || file != settingsHolder ? 5 : 0);
+      EXPECT_EQ(QVCredits->getCredits(kCoins), canStillBeRead || file != coinsHolder ? 5 : 0);
 
       // From here on nothing may be lost any more.
       for (const int number : {6, 7}) {
@@ -167,7 +149,6 @@ TEST_P(Progress, SurvivesBeingKilledWhileItIsSaved) {
     for (const auto& file : std::filesystem::directory_iterator(documents)) std::filesystem::remove(file);
     int number = 0, coins = 0;
     for (int start = 1; start <= 2; ++start) {
-      if (isDevice && start == 2) moveSettingsToFile();
       startAgain();
       const int reported = playUntilKilled(number + 1, moment);
       const int saved = std::max(number, reported), savedCoins = std::max(coins, reported);
@@ -178,7 +159,8 @@ TEST_P(Progress, SurvivesBeingKilledWhileItIsSaved) {
       ASSERT_TRUE(number == saved || number == saved + 1) << number << " after " << saved;
       // Single files are saved one after the other.
       ASSERT_TRUE(coins == number || (!isDevice && coins == savedCoins)) << coins << " with " << number;
-      ASSERT_EQ(hits, "");
+      // Killed before its first save, it leaves a note of a writer that has written nothing.
+      ASSERT_TRUE(hits.empty() || coins == 0) << hits;
     }
   }
 }

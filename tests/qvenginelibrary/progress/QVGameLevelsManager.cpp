@@ -1,9 +1,7 @@
 #include "QVGameLevelsManager.h"
 
-#include "Database.h"
 #include "LibraryModules.h"
 #include "QVSettings.h"
-#include "QVTableToDisk.h"
 #include "TestApplication.h"
 
 namespace {
@@ -85,40 +83,6 @@ TEST_F(QVGameLevelsManagerTest, DamagedProgressCostsOnlyItself) {
   EXPECT_EQ(manager->getLevelForIndex(2)->savedInfos["stars"].get(0), 2);
   EXPECT_FALSE(levels[1].locked);
   EXPECT_TRUE(manager->getLevelForIndex(3)->locked);
-}
-
-/// Another program holds the database while the game starts. The first values that stand in must not be written over
-/// what the player has reached.
-TEST_F(QVGameLevelsManagerTest, ProgressThatIsReadLateGoesOn) {
-  ApplicationSettings settings = testSettings();
-  settings.facts->environment = "device";
-  const auto startOnDevice = [&] {
-    manager = nullptr;
-    restart(settings);
-    addLibraryModules();
-    app().modules.add("QVConfig.QVTableToDiskConfig", [] {
-      return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
-    });
-  };
-  startOnDevice();
-  begin();
-  manager->getLevelForIndex(1)->savedInfos.set("stars", 3);
-  manager->goToNextLevel(true);
-
-  startOnDevice();
-  const auto other = make<Database>(documents + "/tables.db");
-  ASSERT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
-  begin();
-  Level* const first = manager->getLevel();
-  EXPECT_EQ(first->index, 1);
-  other->execute("COMMIT");
-  manager->setLevelLockedByIndex(3, false);
-  EXPECT_EQ(first->savedInfos["stars"].get(0), 3);
-  EXPECT_EQ(manager->getLevel()->index, 2);
-  startOnDevice();
-  begin();
-  EXPECT_EQ(manager->getLevelForIndex(1)->savedInfos["stars"].get(0), 3);
-  EXPECT_FALSE(manager->getLevelForIndex(2)->locked);
 }
 
 }  // namespace

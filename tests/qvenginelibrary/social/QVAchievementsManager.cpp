@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "Database.h"
 #include "QVAchievementsDisplay.h"
 #include "QVTableToDisk.h"
 #include "Stored.h"
@@ -54,32 +53,6 @@ TEST_F(QVAchievementsManagerTest, CountsWhatLastsBeyondTheEnd) {
   EXPECT_THAT(takeTold(), ElementsAre("done 2"));
   manager->reset();
   EXPECT_FALSE(manager->getAchievementsForLevel(0)[0]->isCompleted());
-}
-
-/// Another program lets go of the documents as soon as the achievements have asked for them.
-TEST_F(QVAchievementsManagerTest, WhatIsReadLateIsNotReplaced) {
-  const AchievementsManagerParams params{.achievements = {counting("coins", 10)}, .achievementsBufferSize = 1};
-  Ref<AchievementsManager> manager;
-  const auto startOnDevice = [&] {
-    manager = {};
-    start("device");
-    configure("QVTableToDiskConfig", QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
-  };
-  startOnDevice();
-  manager = make<AchievementsManager>(params);
-  manager->postEvent("coins", 7);
-  app().suspend();
-
-  startOnDevice();
-  const auto other = make<Database>(pathOf("tables.db"));
-  ASSERT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
-  QVServiceHooks->sendErrorHit.replace([&](const std::string&) { other->execute("COMMIT"); });
-  manager = make<AchievementsManager>(params);
-  app().suspend();
-
-  startOnDevice();
-  manager = make<AchievementsManager>(params);
-  EXPECT_EQ(AchievementsManager::getAchievementCompletePercent(*manager->getCurrentAchievements()[0]), 70);
 }
 
 TEST_F(QVAchievementsManagerTest, StepsAreTakenInTheirOrder) {

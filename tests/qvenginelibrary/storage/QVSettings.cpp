@@ -98,31 +98,6 @@ TEST_P(QVSettingsTest, WhatHoldsItselfCostsNothingElse) {
   level.clear();
 }
 
-struct LateSettingsTest : Stored {
-  void begin() {
-    start("device");
-    configure("QVTableToDiskConfig", QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
-  }
-};
-
-/// Another program holds the documents while the settings load.
-TEST_F(LateSettingsTest, FirstValuesNeverTakeThePlaceOfWhatWasStored) {
-  begin();
-  QVSettings->write("levels", Record{{"reached", 20}});
-  QVSettings->write("music", true);
-  begin();
-  const auto other = make<Database>(pathOf("tables.db"));
-  ASSERT_EQ(other->execute("BEGIN EXCLUSIVE"), DatabaseCode::kOk);
-  QVSettings.load();
-  QVSettings->write("music", false);
-  other->execute("COMMIT");
-  const Record levels{{"reached", 1}};
-  QVSettings->write("levels", levels);  // by somebody who has found none
-  EXPECT_EQ(levels["reached"], Value(20));
-  begin();
-  EXPECT_EQ(encodeJson(QVSettings->get()), R"({"levels":{"reached":20},"music":false})");
-}
-
 struct BuildSettingsTest : Stored {};
 
 TEST_F(BuildSettingsTest, ComeWithTheProgram) {

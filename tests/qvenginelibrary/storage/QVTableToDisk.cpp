@@ -3,8 +3,6 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 
-#include <thread>
-
 #include "Database.h"
 #include "Json.h"
 #include "QVTableToDB.h"
@@ -36,7 +34,7 @@ struct QVTableToDiskTest : Stored {
   /// Answers whether the record is safely stored.
   static bool write(const Record& record, const char* file) {
     QVTableToDisk->write(record, file);
-    return QVTableToDisk->isStored(file);
+    return isStored(file);
   }
   static std::string read(const std::string& file) {
     const auto record = QVTableToDisk->read(file);
@@ -47,6 +45,7 @@ struct QVTableToDiskTest : Stored {
 TEST_F(QVTableToDiskTest, DevicesKeepFilesInTheDatabase) {
   start("device");
   EXPECT_EQ(read("a.json"), "nothing");
+  EXPECT_TRUE(exists("QVTableToDiskMetadata.db"));
   EXPECT_FALSE(exists("tables.db"));
   for (const int coins : {1, 2}) EXPECT_TRUE(write(Record{{"coins", coins}}, "a.json"));
   EXPECT_EQ(rowsOf("tables.db", "tabletodb"), "content={\"coins\":2} file=a.json id=1 \n");
@@ -108,6 +107,7 @@ TEST_F(QVTableToDiskTest, SimulatorsKeepFilesAsTheyAre) {
   start("device");
   EXPECT_EQ(read("a.json"), "{\"coins\":1}");
   QVTableToDisk->write(Record{{"coins", 2}}, "a.json");
+  EXPECT_EQ(contentOf("a.json"), "{\"coins\":1}");
   start("simulator");
   EXPECT_EQ(read("a.json"), "{\"coins\":2}");
 }
@@ -130,26 +130,16 @@ TEST_F(QVTableToDiskTest, ALostRecordOfTheWriterCostsNothing) {
   }
 }
 
-TEST_F(QVTableToDiskTest, TheLastWriterCountsWhateverIsKnownOfIt) {
+TEST_F(QVTableToDiskTest, ABusyDatabaseIsWrittenLater) {
   start("device");
-  const auto save = [](int coins) { return write(Record{{"coins", coins}}, "a.json"); };
-  save(1);
+  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
   {
     const Ref<Database> busy = lock("tables.db");
-    EXPECT_TRUE(save(2));  // into a file
-    EXPECT_EQ(contentOf("a.json"), "{\"coins\":2}");
+    EXPECT_FALSE(write(Record{{"coins", 2}}, "a.json"));
   }
-  QVTableToDisk->write(Record(), "b.json");  // a newer database with an older record
-  std::filesystem::remove(pathOf("QVTableToDiskMetadata.db"));
+  QVTableToDisk->write(Record(), "b.json");
+  start("device");
   EXPECT_EQ(read("a.json"), "{\"coins\":2}");
-  {
-    const Ref<Database> busy = lock("tables.db");
-    EXPECT_TRUE(save(3));
-  }
-  const Ref<Database> busy = lock("QVTableToDiskMetadata.db");
-  EXPECT_TRUE(save(4));  // into the database, which can't be recorded
-  busy->close();
-  EXPECT_EQ(read("a.json"), "{\"coins\":4}");
 }
 
 /// The system gives no more files to the program for a while.
@@ -164,80 +154,47 @@ struct NoFiles {
 };
 
 TEST_F(QVTableToDiskTest, WhatCannotBeReadForNowIsNotReplaced) {
-  for (const char* backend : {"qvenginelibrary.QVTableToDB", "qvenginelibrary.QVTableToFile"}) {
-    SCOPED_TRACE(backend);
-    const auto startOver = [&] {
-      start("device");
-      configure("QVTableToDiskConfig", QVTableToDiskConfig{.primary = backend, .patience = 20});
-    };
-    startOver();
-    QVTableToDisk->write(Record{{"coins", 5}}, "a.json");
-    startOver();
-    Record record, another;
+  for (const char* environment : {"device", "simulator"}) {
+    SCOPED_TRACE(environment);
+    start(environment);
+    for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", 5}}, file);
+    start(environment);
     {
       const NoFiles forNow;
-      record = QVTableToDisk->read("a.json").value();
-      EXPECT_TRUE(record.isEmpty());
-      record.set("coins", 1);
-      EXPECT_FALSE(write(record, "a.json"));
-      EXPECT_EQ(QVTableToDisk->read("a.json"), record);
+      EXPECT_EQ(read("a.json"), "nothing");
     }
-    std::string before;
-    app().events.addListener("storedRecord",
-                             [&](const StoredRecordEvent& event) { before = encodeJson(event.before); });
-    advance(1100, 100);
-    EXPECT_EQ(encodeJson(record), "{\"coins\":5}");
-    EXPECT_EQ(before, "{\"coins\":1}");
-    record.set("coins", 6);
-    EXPECT_TRUE(write(record, "a.json"));
-    EXPECT_EQ(read("a.json"), "{\"coins\":6}");
+    // What belongs together stays together.
+    for (const char* file : {"a.json", "b.json"}) EXPECT_FALSE(write(Record{{"coins", 1}}, file));
+    EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+    start(environment);
+    EXPECT_EQ(read("a.json") + read("b.json"), "{\"coins\":5}{\"coins\":5}");
   }
 }
 
-TEST_F(QVTableToDiskTest, AShortLockOnlyDelaysTheStart) {
-  start("device");
-  QVTableToDisk->write(Record{{"coins", 5}}, "a.json");
-  start("device");
-  const Ref<Database> busy = lock("tables.db");
-  std::thread other([&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(400));
-    busy->execute("ROLLBACK");
-  });
-  EXPECT_EQ(read("a.json"), "{\"coins\":5}");
-  other.join();
-  EXPECT_EQ(hits, "");
-}
-
-TEST_F(QVTableToDiskTest, DamagedRecordsComeFromTheLastStart) {
+TEST_F(QVTableToDiskTest, WhatIsDamagedIsPutAside) {
   for (const char* environment : {"device", "simulator"}) {
     start(environment);
-    QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
-    QVTableToDisk->write(Record{{"coins", 1}}, "b.json");
-    start(environment);
-    read("a.json"), read("b.json");
-    QVTableToDisk->write(Record{{"coins", 2}}, "a.json");
-    QVTableToDisk->write(Record{{"coins", 2}}, "b.json");
-    const bool isDevice = environment == std::string("device");
-    if (isDevice) {
+    for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", 1}}, file);
+    if (environment == std::string("device")) {
       make<Database>(pathOf("tables.db"))->execute("UPDATE tabletodb SET content = '{' WHERE file = 'a.json'");
     } else {
       put("a.json", "{");
     }
     start(environment);
-    EXPECT_EQ(read("a.json"), "{\"coins\":1}");
-    EXPECT_EQ(read("b.json"), "{\"coins\":2}");
+    EXPECT_EQ(read("a.json") + read("b.json"), "nothing{\"coins\":1}");
     EXPECT_EQ(contentOf("a.json-damaged"), "{");
     EXPECT_THAT(hits, HasSubstr("File 'a.json' is not a JSON file."));
+    EXPECT_TRUE(write(Record{{"coins", 2}}, "a.json"));
     start(environment);
-    EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+    EXPECT_EQ(read("a.json"), "{\"coins\":2}");
     EXPECT_EQ(hits, "");
   }
 }
 
 /// One wrong bit in the definition of the table: rows are still found by their file, but no longer by their key.
-TEST_F(QVTableToDiskTest, ADatabaseThatCannotBeChangedIsReplacedByOneWithItsRows) {
+TEST_F(QVTableToDiskTest, ADatabaseThatCannotBeChangedIsPutAsideToo) {
   start("device");
-  for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", 1}}, file);
+  QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
   std::string database = contentOf("tables.db");
   ++database.at(database.find("PRIMARY"));
   put("tables.db", database);
@@ -246,13 +203,11 @@ TEST_F(QVTableToDiskTest, ADatabaseThatCannotBeChangedIsReplacedByOneWithItsRows
   EXPECT_THAT(hits, HasSubstr("changed no row"));
   EXPECT_EQ(contentOf("tables.db-damaged"), database);
   start("device");
-  EXPECT_TRUE(write(Record{{"coins", 3}}, "a.json"));
-  EXPECT_EQ(read("a.json") + read("b.json"), "{\"coins\":3}{\"coins\":1}");
+  EXPECT_EQ(read("a.json"), "{\"coins\":2}");
   EXPECT_EQ(hits, "");
 }
 
-/// Killed after it had written into a file, as the database was busy, and before it could record that.
-TEST_F(QVTableToDiskTest, AnUnfinishedSaveDoesNotComeBackLater) {
+TEST_F(QVTableToDiskTest, AFileBesideTheDatabaseDoesNotCount) {
   start("device");
   QVTableToDisk->write(Record{{"coins", 1}}, "a.json");
   put("a.json", "{\"coins\":2}");
@@ -299,13 +254,11 @@ TEST_F(QVTableToDiskTest, ResourcesAreOnlyRead) {
   EXPECT_THROW(QVTableToDB->write(Record(), "a.json", Directory::kResource), Error);
 }
 
-TEST_F(QVTableToDiskTest, ASaveThatFoundItsPlaceTakenIsNotLost) {
+TEST_F(QVTableToDiskTest, AFileThatCannotTakeItsPlaceLeavesTheOldOne) {
   start("simulator");
   std::filesystem::create_directory(pathOf("a.json"));
   EXPECT_FALSE(QVTableToFile->write(Record{{"coins", 1}}, "a.json"));
   EXPECT_THAT(hits, HasSubstr("QVTableToFile: Failed to rename 'a.json-new'. Code 21, Reason: Is a directory"));
-  EXPECT_EQ(encodeJson(*QVTableToFile->read("a.json")), "{\"coins\":1}");
-  // Without a place even for the new file, the old one stays.
   put("b.json", "{\"coins\":2}");
   std::filesystem::create_directory(pathOf("b.json-new"));
   EXPECT_FALSE(QVTableToFile->write(Record{{"coins", 3}}, "b.json"));

@@ -315,9 +315,8 @@ struct FakeStoreTest : QVShopTest {
     ApplicationSettings settings = testSettings();
     settings.facts->environment = "device";
     startAgain(settings);
-    app().modules.add("QVConfig.QVTableToDiskConfig", [] {
-      return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB", .patience = 0});
-    });
+    app().modules.add("QVConfig.QVTableToDiskConfig",
+                      [] { return Value(QVTableToDiskConfig{.primary = "qvenginelibrary.QVTableToDB"}); });
   }
   Ref<Database> holdDocuments() const {
     const auto other = make<Database>(documents + "/tables.db");
@@ -485,43 +484,22 @@ TEST_F(FakeStoreTest, WithoutATokenARequestCountsAsANewPurchase) {
   EXPECT_EQ(coinsAfterStart(), 11000);  // the answer was missed
 }
 
-/// Another program holds the database while the game starts.
-TEST_F(FakeStoreTest, WhatIsBoughtBeforeTheCreditsCanBeReadIsAdded) {
+/// Nothing of that start is stored, neither the coins nor the note that they were given.
+TEST_F(FakeStoreTest, WhatIsBoughtWhileTheDocumentsCannotBeReadIsDeliveredAgain) {
   startAgainOnDevice();
   QVCredits->setCredits(kCoins, 54321);
-  QVShop->buy(QVProducts->getProduct(kHeart));
   startAgainOnDevice();
   const Ref<Database> other = holdDocuments();
-  (void)*QVShop;
-  store->deliver("purchased", ".coinpack1");
-  QVShop->buy(QVProducts->getProduct(kHeart));
-  EXPECT_EQ(coins(), 1000 + 5000 - 300);
-  EXPECT_THAT(store->finished, IsEmpty());
-
+  EXPECT_EQ(coins(), 1000);
   other->execute("COMMIT");
-  advance(2000);
-  EXPECT_EQ(coins(), 54021 + 4700);
-  EXPECT_EQ(QVCredits->getCredits(kLives), 6 + 1);
-  EXPECT_EQ(QVProducts->getProduct(kHeart)->getPurchaseCount(), 2);
-  EXPECT_THAT(store->finished, ElementsAre("purchased"));
-}
-
-TEST_F(FakeStoreTest, WhatIsGivenBeforeTheOldNotesCanBeReadIsNotGivenAgain) {
-  store->consume = [] { return true; };  // it never hears of it
-  const auto deliver = [this](const char* token) {
+  for (const int expected : {1000 + 5000, 54321 + 5000}) {
     (void)*QVShop;
-    store->token = token;
+    EXPECT_THAT(store->finished, IsEmpty());
     store->deliver("purchased", ".coinpack1");
-  };
-  startAgainOnDevice();
-  deliver("first");
-  startAgainOnDevice();
-  const Ref<Database> other = holdDocuments();
-  deliver("second");
-  other->execute("COMMIT");
-  advance(2000);
-  for (const char* token : {"first", "second"}) deliver(token);
-  EXPECT_EQ(coins(), 11000);
+    EXPECT_EQ(coins(), expected);
+    if (expected == 1000 + 5000) startAgainOnDevice();
+  }
+  EXPECT_THAT(store->finished, ElementsAre("purchased"));
 }
 
 TEST_F(FakeStoreTest, AStoreThatNeverConfirmsTheConsumption) {

@@ -101,13 +101,6 @@ TEST_F(PopupBoostsTest, OnlyALevelThatIsThereCostsItsBoosts) {
   EXPECT_EQ(coins(), 1000);
 }
 
-/// The credits came late: the start found no choice that had been cut short.
-TEST_F(PopupBoostsTest, WhatAnEarlierChoiceLeftComesBackBeforeTheNext) {
-  PaidBoosts::pay(500);
-  open<PopupBoosts>({.index = 1});
-  EXPECT_EQ(coins(), 1000);
-}
-
 TEST_F(PopupBoostsTest, AnyTouchClosesTheTutorial) {
   GameLevelsManager->getLevelForIndex(1)->boostTutorial =
       BoostTutorial{.levelIndex = 1, .message = "Try this!", .boostType = BoostType::kBoostType1};
