@@ -55,6 +55,7 @@ constexpr ModuleEntry kModules[] = {
     {"QVConfig.QVAnalyticsConfig", load<eventLog>},
     {"QVConfig.QVAppTrackerConfig", load<attribution>},
     {"QVConfig.QVCreditsConfig", load<initialCredits>},
+    {"QVConfig.QVDataAuthConfig", load<signing>},
     {"QVConfig.QVFBConfig", load<socialNetwork>},
     {"QVConfig.QVHighScoresManagerConfig", load<highScores>},
     {"QVConfig.QVLegalLinksConfig", load<legalLinks>},

@@ -9,6 +9,7 @@ inline constexpr char kEventLogKeyApple[] = "";    // of the event log, for each
 inline constexpr char kEventLogKeyGoogle[] = "";
 inline constexpr char kEventLogKeyAmazon[] = "";
 inline constexpr char kAttributionKey[] = "";      // of the service that finds out which advert brought a player
+inline constexpr char kSharedKey[] = "";           // signs what the maker's apps tell each other; the same in all
 inline constexpr char kSocialNetworkAppId[] = "";  // the application on the social network
 inline constexpr char kSocialNetworkGraph[] = "";  // where its long answers go on, with scheme
 inline constexpr char kMakersPageId[] = "";        // the maker's page there, by its number

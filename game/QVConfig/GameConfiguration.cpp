@@ -86,6 +86,8 @@ QVAnalyticsConfig eventLog() {
 
 QVAppTrackerConfig attribution() { return {.developerKey = kAttributionKey}; }
 
+QVDataAuthConfig signing() { return {.sharedKey = kSharedKey}; }
+
 QVFBConfig socialNetwork() {
   const std::string site = kMakerWebSite;
   return {.appId = kSocialNetworkAppId,

@@ -5,6 +5,7 @@
 #include "QVAppTracker.h"
 #include "QVConfiguration.h"
 #include "QVCredits.h"
+#include "QVDataAuth.h"
 #include "QVFBConfig.h"
 #include "QVHighScoresManager.h"
 #include "QVLegalLinks.h"
@@ -35,6 +36,7 @@ QVProductsConfig products();
 
 QVAnalyticsConfig eventLog();
 QVAppTrackerConfig attribution();
+QVDataAuthConfig signing();
 QVFBConfig socialNetwork();
 QVShareConfig sharing();
 QVMoreGamesConfig moreGames();
