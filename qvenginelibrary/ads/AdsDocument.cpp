@@ -146,6 +146,7 @@ AdsDocument readAdsDocument(const Value& source) {
     if (auto entry = readNetwork(network, "network " + place.toText())) {
       document.networks->push_back(*std::move(entry));
     }
+    if (!network["type"].isRecord()) return document;
   }
 
   const auto types = fields.require<Record>("types");

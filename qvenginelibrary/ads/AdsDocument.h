@@ -48,7 +48,7 @@ struct AdsDocument {
   std::optional<InterstitialSettings> interstitial{};
   bool hasIncentivizedInterstitial = false;  ///< it has no settings of its own yet
   std::optional<MoreGamesSettings> moreGames{};
-  // Both have to be there. What follows a missing one doesn't count.
+  // Both have to be there, and each network's `type`. What follows a missing one doesn't count.
   std::optional<std::vector<NetworkEntry>> networks{};
   bool hasTypes = false;
   std::optional<ScreenEntries> interstitials{};

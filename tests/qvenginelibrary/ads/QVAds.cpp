@@ -28,7 +28,7 @@ TEST_F(QVAdsTest, ADocumentThatIsLateBrokenOrMissingMeansNoAdverts) {
                 {"<html>", "QVAds :: Error :: Ad info response contained invalid json"},
                 {"[1, 2", "QVAds :: Error :: Ad info response contained invalid json"},
                 {"{}", "'networks' of the document"},
-                {R"({"networks": {"name": 3}, "types": 4})", "'types' of the document"}};
+                {R"({"networks": [], "types": 4})", "'types' of the document"}};
   for (const auto& [document, printed] : kCases) {
     receive(document);
     EXPECT_THAT(takePrinted(), HasSubstr(printed));
@@ -44,7 +44,7 @@ TEST_F(QVAdsTest, ADocumentThatIsLateBrokenOrMissingMeansNoAdverts) {
 
 TEST_F(QVAdsTest, ABadEntryIsSkippedAndTheOthersServe) {
   receive(R"({"configs": {"banner": 5, "interstitial": {"cutOffTimer": "long"}}, "networks": [
-      7, {"type": ["interstitial"]}, {"name": "vmax", "type": "interstitial", "enabled": true},
+      {"type": ["interstitial"]},
       {"name": "vmax", "type": ["interstitial"], "enabled": true, "weight": "much"},
       {"name": "vmax", "type": ["interstitial"], "enabled": true, "networkParams": {"isBroken": true}},
       {"name": "nobody", "type": ["interstitial"], "enabled": true},
@@ -52,11 +52,23 @@ TEST_F(QVAdsTest, ABadEntryIsSkippedAndTheOthersServe) {
       "types": {"interstitials": {"Bad": [], "Worse": {"prob": "often"}, "Home": {"networks": ["mopub", {"name":
       "vmax", "interstitialWeight": 5}]}}}})");
   EXPECT_THAT(takePrinted(),
-              AllOf(HasSubstr("'banner' of configs"), HasSubstr("'name' of network 2"),
-                    HasSubstr("'weight' of network 4"), HasSubstr("'prob' of screen Worse"), HasSubstr("alert network"),
+              AllOf(HasSubstr("'banner' of configs"), HasSubstr("'name' of network 1"),
+                    HasSubstr("'weight' of network 2"), HasSubstr("'prob' of screen Worse"), HasSubstr("alert network"),
                     HasSubstr("Network 'vmax': Couldn't load module or failed to initialize.")));
   EXPECT_THAT(vmax->log, IsEmpty());
   EXPECT_TRUE(QVAds->showInterstitial("Home"));
+}
+
+TEST_F(QVAdsTest, WhatFollowsANetworkWithoutKindsDoesNotCount) {
+  receive(
+      R"({"networks": [{"name": "mopub", "type": ["banner"], "enabled": true, "weight": 1}, {"name": "vmax", "type": "banner"},
+      {"name": "vmax", "type": ["interstitial"], "enabled": true, "weight": 1}],
+      "types": {"interstitials": {"Home": {}}}})");
+  EXPECT_THAT(takePrinted(), HasSubstr("'type' of network 2"));
+  QVAds->showBanner();
+  EXPECT_TRUE(mopub->isBannerShown);
+  EXPECT_FALSE(QVAds->showInterstitial("Home"));
+  EXPECT_THAT(vmax->log, IsEmpty());
 }
 
 TEST_F(QVAdsTest, EachStoreHasItsDocument) {
