@@ -124,8 +124,8 @@ void PopupBoosts::toggle(BoostType boost) {
   QVAudio->playSound(kSFXButtonBuy);
   const bool isBought = boostsStates.has(boost);
   if (!isBought && QVCredits->getCredits(kCreditCoins) < kBoostPrice) {
-    QVNotification->notify(kUpdateCoinsAmount);
     stack.push<PopupCoinsOffer>();
+    QVNotification->notify(kUpdateCoinsAmount);
     return;
   }
   if (isBought) {
@@ -154,7 +154,6 @@ void PopupBoosts::play() {
                          {.time = kFade, .params = Value(GameSceneParams{.boosts = boostsStates})});
 }
 
-void PopupBoosts::onStop() {
-  PaidBoosts::giveAllBack();
-  QVAds->ignorePendingInterstitial();
-}
+void PopupBoosts::onDeactivate() { PaidBoosts::giveAllBack(); }
+
+void PopupBoosts::onStop() { QVAds->ignorePendingInterstitial(); }

@@ -22,6 +22,7 @@ class PopupBoosts : public Popup {
 
  protected:
   void onStart() override;
+  void onDeactivate() override;
   void onStop() override;
 
  private:

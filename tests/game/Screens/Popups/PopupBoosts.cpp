@@ -42,7 +42,12 @@ TEST_F(PopupBoostsTest, BoostsAreBoughtAndGivenBack) {
 
 TEST_F(PopupBoostsTest, WhatWasNotPlayedComesBackHoweverThePopupGoes) {
   const std::pair<const char*, std::function<void()>> kWays[] = {
-      {"close", [this] { tap("btClose"); }},
+      {"close",
+       [this] {
+         play("tap btClose\n");
+         EXPECT_EQ(coins(), 1000) << "at once";
+         advance(kFade);
+       }},
       {"back key", [this] { stack->peekContent()->finish(), advance(kFade); }},
       {"with the map", [this] { stack->gameObject_stop(); }},
       {"with the program", [this] { killAndStart(); }},
