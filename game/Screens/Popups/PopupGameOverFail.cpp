@@ -62,10 +62,7 @@ void PopupGameOverFail::onShown() {
 }
 
 /// An advert must not come upon the screen that follows.
-void PopupGameOverFail::onDeactivate() {
-  Popup::onDeactivate();
-  QVAds->ignorePendingInterstitial();
-}
+void PopupGameOverFail::onStop() { QVAds->ignorePendingInterstitial(); }
 
 void PopupGameOverFail::retry() {
   if (GiftsManager->numberOfGifts() <= 0) {

@@ -10,7 +10,7 @@ class PopupGameOverFail : public PopupGameOver {
  protected:
   void onStart() override;
   void onShown() override;
-  void onDeactivate() override;
+  void onStop() override;
 
  private:
   void insertLostLife();
