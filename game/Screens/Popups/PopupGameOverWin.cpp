@@ -54,9 +54,7 @@ void PopupGameOverWin::insertStars(int earned) {
       continue;
     }
     const auto star = insertStar(i, "star_on");
-    const auto playSound = [this, i] {
-      if (isActive()) QVAudio->playSound(kSFXGameOverStars[static_cast<std::size_t>(i - 1)]);
-    };
+    const auto playSound = [i] { QVAudio->playSound(kSFXGameOverStars[static_cast<std::size_t>(i - 1)]); };
     startTransition(QVTransitionImproved->from(*star, {.xScale = 0.0001,
                                                        .yScale = 0.0001,
                                                        .time = kStarTime,
