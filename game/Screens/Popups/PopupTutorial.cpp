@@ -32,12 +32,12 @@ PopupTutorial::PopupTutorial(ContentStack& host, Params) : Popup(host) {
 }
 
 void PopupTutorial::turnPage() {
+  if (currentTutorial) currentTutorial->destroy();
   const std::vector<ImageParams>& pages = configQVStyle->tutorial;
   if (page == pages.size()) {
     QVSettings->write("didShowTutorial", true);
     finish();
     return;
   }
-  if (currentTutorial) currentTutorial->destroy();
   currentTutorial = box->insert(QVStyle->newImage(pages[page++]));
 }
