@@ -37,10 +37,6 @@ void Touches::feed(TouchPhase phase, Point place, TouchId id, std::optional<doub
   if (!isFirst && !isDown) return;  // it was taken away, or never counted
 
   const bool isTaken = app().native.takeTouch(phase, place);
-  if (isFirst && !app().native.alert()) {  // no window of the system lies over the program
-    Event reached("fingerDown");
-    app().events.dispatch(reached);
-  }
   if (isFirst) fingers.insert_or_assign(id, Finger{place, place, isTaken, weakObjectsAt(place)});
   Finger& finger = fingers.at(id);
   finger.last = place;

@@ -57,7 +57,7 @@ void IncentivizedInterstitials::setup() {
 // --- getting a video ready -------------------------------------------------------------------------------------------
 
 void IncentivizedInterstitials::fillCache() {
-  if (loadingInProgress || onScreen) return;
+  if (loadingInProgress || videoOnScreen) return;
   const AdNetworks& networks = ordering->generateNewOrderedNetworkList();
   if (networks.empty()) return warnOfAds("No networks configured for incentivizedInterstitial");
   loadingInProgress = true;
@@ -102,7 +102,7 @@ void IncentivizedInterstitials::showIncentivizedInterstitial(Callback<bool> onCl
     warnOfAds(reason);
     startTimer(kRefusalTime, [onClose] { onClose(false); });
   };
-  if (onScreen) return refuse("Incentivized interstitial currently on screen, ignoring call");
+  if (videoOnScreen) return refuse("Incentivized interstitial currently on screen, ignoring call");
   if (QVInterstitial->isOnScreen()) return refuse("Interstitial currently on screen, ignoring call");
   if (!ordering) return warnOfAds("Incentivzed interstitial not configured, ignoring call");
   if (const auto video = hasAdReady()) displayAdObject(video, std::move(onClose));
@@ -110,17 +110,14 @@ void IncentivizedInterstitials::showIncentivizedInterstitial(Callback<bool> onCl
 
 void IncentivizedInterstitials::displayAdObject(const Ref<PreparedAd>& video, Callback<bool> onClose) {
   QVInterstitial->ignorePendingInterstitial();
-  const auto showing = onScreen = make<Showing>();
-  startTimer("onScreen", kTimeToAutocancelVideoOnScreen, [this] { onScreen = nullptr; });
+  videoOnScreen = true;
+  startTimer("onScreen", kTimeToAutocancelVideoOnScreen, [this] { videoOnScreen = false; });
   removeFromCache(video);
-  video->network->showIncentivizedInterstitial(video, [this, onClose, showing](bool giveReward) {
-    if (showing->hasEnded && (showing->isRewarded || !giveReward)) return;
-    showing->hasEnded = true;
-    showing->isRewarded = giveReward;
-    if (onScreen == showing) {
-      onScreen = nullptr;
-      stopTimer("onScreen");
-    }
+  const auto isRewarded = std::make_shared<bool>(false);
+  video->network->showIncentivizedInterstitial(video, [this, onClose, isRewarded](bool giveReward) {
+    if (std::exchange(*isRewarded, *isRewarded || giveReward)) return;  // networks may report an end twice
+    videoOnScreen = false;
+    stopTimer("onScreen");
     startTimer(0, [this] { fillCache(); });
     onClose(giveReward);
   });

@@ -23,19 +23,14 @@ class IncentivizedInterstitials : public Counted, public TimerControls {
 
   /// Asking makes sure that there will be one.
   bool hasOfferAvailable() { return ordering && hasAdReady(); }
-  /// The callback hears whether the player has earned the reward; once more, if the network tells only later that it is
-  /// so. It is not called when no video is ready: ask first.
+  /// The callback hears whether the player has earned the reward; again, if the network tells only later that it is so.
+  /// It is not called when no video is ready: ask first.
   void showIncentivizedInterstitial(Callback<bool> onClose);
-  bool isOnScreen() const { return onScreen != nullptr; }
+  bool isOnScreen() const { return videoOnScreen; }
 
   std::vector<std::string> getAvailableNetworks() const;
 
  private:
-  /// What a network has said of a video. It may report an end twice, or late.
-  struct Showing : Counted {
-    bool hasEnded = false, isRewarded = false;
-  };
-
   void fillCache();
   void take(const Ref<PreparedAd>& video);
   bool removeFromCache(const Ref<PreparedAd>& video);
@@ -46,7 +41,7 @@ class IncentivizedInterstitials : public Counted, public TimerControls {
   std::optional<QVNetworkOrdering> ordering;  // absent until `setup`
   std::vector<Ref<PreparedAd>> adObjectCache;
   bool loadingInProgress = false;
-  Ref<Showing> onScreen;
+  bool videoOnScreen = false;
   bool debugMode = false;
 };
 

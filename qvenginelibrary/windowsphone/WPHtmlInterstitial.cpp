@@ -28,7 +28,6 @@ class HtmlInterstitial final : public AdNetwork {
 
   void displayInterstitial(const Ref<PreparedAd>&, const std::string&) override {
     isShown = true;
-    watch.start([this] { closed(); });
     askHost("WPShowWebView",
             {{"file", app().files.path(pageFile, Directory::kTemporary)}, {"moduleId", id}, {"targetUrl", targetUrl}});
   }
@@ -44,7 +43,6 @@ class HtmlInterstitial final : public AdNetwork {
   }
 
   void closed() {
-    watch.stop();
     if (std::exchange(isShown, false)) safeCall([this] { listener.onClose(); });
   }
 
@@ -52,7 +50,6 @@ class HtmlInterstitial final : public AdNetwork {
   std::string targetUrl;
   AdListener listener;
   LoadedAds pages;
-  CoverWatch watch;
   bool isShown = false;
 };
 

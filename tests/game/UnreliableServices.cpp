@@ -15,7 +15,6 @@
 #include "QVTagsManager.h"
 #include "Random.h"
 #include "StartedGame.h"
-#include "Touches.h"
 
 namespace {
 
@@ -104,11 +103,10 @@ class UnreliableServices : public StartedGame {
     app().events.dispatch(event);
   }
 
-  /// Whatever was asked is answered, and a finger on the screen finds the game.
+  /// Once the adverts have ended, whatever was asked is answered, and the player finds the game.
   void expectFreeGame() {
     while (app().native.alert()) app().native.answerAlert(static_cast<int>(dice.whole(0, 1))), advance(20);
-    app().touches.feed(TouchPhase::kBegan, {5, 5});
-    app().touches.feed(TouchPhase::kEnded, {5, 5});
+    for (const char* end : {"VideoEnd", "InterstitialClosed", "IncentivizedInterstitialClosed"}) adverts.report(end);
     advance(1000, 100);
     while (app().native.alert()) app().native.answerAlert(0), advance(20);
     EXPECT_FALSE(isSilent);

@@ -96,13 +96,15 @@ class FakePlugIn {
   Record plugIn;
   Record answers;           ///< by operation
   std::vector<Value> last;  ///< what the last call brought
-  Record callbacks;         ///< by the operation that registered them; of videos, the one for their start
+  Record callbacks;         ///< by the operation that registered them; "VideoEnd" is the second one of videos
 
  private:
   Value take(const std::string& operation, Arguments given) {
     last.assign(given.begin(), given.end());
     if (operation.starts_with("register")) {
-      callbacks.set(operation.substr(0, operation.find("Callback")), given[0]);
+      const std::string name = operation.substr(0, operation.find("Callback"));
+      callbacks.set(name, given[0]);
+      if (given.size() > 1) callbacks.set(name + "End", given[1]);
       return {};
     }
     std::string line = operation;

@@ -205,18 +205,13 @@ bool BannerNetwork::servesInterstitials() const {
 }
 
 void BannerNetwork::willCover() {
-  if (!traits.leavesBackKeyOpen || !platform->android) return;
-  QVBackKeyListeners->insertBackKeyListener(*this, [] {});
-  ++numBackKeysTaken;
+  if (traits.leavesBackKeyOpen && platform->android) QVBackKeyListeners->insertBackKeyListener(*this, [] {});
 }
 
 void BannerNetwork::didUncover() {
-  const int numTaken = std::exchange(numBackKeysTaken, 0);
-  if (numTaken == 0) return;
-  const auto giveBack = [this, numTaken] {
-    for (int i = 0; i < numTaken; ++i) QVBackKeyListeners->removeBackKeyListener(*this);
-  };
-  delayedCall(kBackKeyDelay, giveBack, false);
+  if (!traits.leavesBackKeyOpen || !platform->android) return;
+  delayedCall(
+      kBackKeyDelay, [this] { QVBackKeyListeners->removeBackKeyListener(*this); }, false);
 }
 
 // --- AdX -------------------------------------------------------------------------------------------------------------

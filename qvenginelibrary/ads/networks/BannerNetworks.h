@@ -69,7 +69,6 @@ class BannerNetwork final : public PlugInNetwork {
   BannerNetworkTraits::Account account;
   Point bannerSize;
   Callback<bool> onBannerLoaded;
-  int numBackKeysTaken = 0;  // more than one when an advert has ended without a word
 };
 
 /// Makes a plug-in of its own for each name that this network is used under.

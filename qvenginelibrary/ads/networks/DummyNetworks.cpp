@@ -56,13 +56,15 @@ class DummyPage : public LivingGroup {
     gameObject_start();
   }
   void close() {
+    if (isDestroyed()) return;
     const Ref<DummyPage> self(this);
-    gameObject_stop();
     destroy();
+    closed();
   }
 
  protected:
   virtual void tapped() {}
+  virtual void closed() = 0;
   void onStart() override {
     QVBackKeyListeners->insertBackKeyListener(*this, [this] { close(); });
   }
@@ -102,10 +104,7 @@ class InterstitialPage final : public DummyPage {
     openHomePage();
     close();
   }
-  void onStop() override {
-    DummyPage::onStop();
-    onClose();
-  }
+  void closed() override { onClose(); }
 };
 
 class VideoPage final : public DummyPage {
@@ -129,9 +128,8 @@ class VideoPage final : public DummyPage {
         "countdown", kSecond, [this](const TimerEvent& event) { updateTimeLeft(kSecondsToReward - event.count); },
         kSecondsToReward);
   }
-  void onStop() override {
-    DummyPage::onStop();
-    delayedCall(0, [answer = std::exchange(onClose, nullptr), earned = watched] { answer(earned); });
+  void closed() override {
+    delayedCall(0, [answer = onClose, earned = watched] { answer(earned); });
   }
 
  private:

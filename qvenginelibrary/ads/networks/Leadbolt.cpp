@@ -2,6 +2,7 @@
 
 #include "QVBackKeyListeners.h"
 #include "QVTimer.h"
+#include "QVUtil.h"
 
 namespace {
 
@@ -24,10 +25,9 @@ void Leadbolt::prepareInterstitial(const std::string&, Answer answer) {
 
 void Leadbolt::displayInterstitial(const Ref<PreparedAd>& ad, const std::string&) {
   if (!plugIn || !ad || ad != interstitials.find()) return;
-  interstitials.remove();
   displayInterstitialCalled = true;
-  cover([this] { interstitialClosed(); });
   plugIn.call("loadModule", kModule);
+  interstitials.remove();
 }
 
 void Leadbolt::follow(const std::string& phase) {
@@ -35,17 +35,16 @@ void Leadbolt::follow(const std::string& phase) {
     interstitials.report(true);
   } else if (phase == "moduleLoaded") {
     displayInterstitialCalled = false;
-    cover([this] { interstitialClosed(); });  // anew: it may have taken long to come
     QVBackKeyListeners->setLocked(*this, true);
   } else if (phase == "moduleClosed") {
-    interstitialClosed();
+    delayedCall(kBackKeyDelay, [this] { QVBackKeyListeners->setLocked(*this, false); });
+    tellClosed();
   } else if (phase == "moduleFailed") {
-    if (!displayInterstitialCalled) return interstitials.report(false);
-    interstitialClosed();  // nobody is to wait for its end
+    if (!std::exchange(displayInterstitialCalled, false)) return interstitials.report(false);
+    tellClosed();  // nobody is to wait for its end
   }
 }
 
-void Leadbolt::didUncover() {
-  displayInterstitialCalled = false;
-  delayedCall(kBackKeyDelay, [this] { QVBackKeyListeners->setLocked(*this, false); });
+void Leadbolt::tellClosed() {
+  safeCall([this] { listenerFor(AdKind::kInterstitial).onClose(); });
 }

@@ -13,10 +13,10 @@ class Leadbolt final : public PlugInNetwork {
 
  protected:
   void initPlugIn(const Record& networkParams) override;
-  void didUncover() override;
 
  private:
   void follow(const std::string& phase);
+  void tellClosed();
 
   bool displayInterstitialCalled = false;  // and neither shown nor failed yet
 };

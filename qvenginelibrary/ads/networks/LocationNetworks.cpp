@@ -26,9 +26,9 @@ void LocationNetwork::prepareInterstitial(const std::string& screen, Answer answ
 
 void LocationNetwork::displayInterstitial(const Ref<PreparedAd>& ad, const std::string&) {
   if (!plugIn || !ad || !interstitials.find(ad->screen)) return;
-  interstitials.remove(ad->screen);
-  cover([this] { interstitialClosed(); });
+  willCover();
   plugIn.call("showInterstitial", locationOf(ad->screen));
+  interstitials.remove(ad->screen);
 }
 
 bool LocationNetwork::validateCache(const Ref<PreparedAd>& ad) {
@@ -83,18 +83,18 @@ void Chartboost::didUncover() {
 
 void Chartboost::showMoreGames() {
   if (!plugIn) return;
+  willCover();
   reportMoreGamesFailed = true;
-  cover([this] { moreGamesClosed(); });
   plugIn.call("showMoreGames");
 }
 
 void Chartboost::moreGamesClosed() {
-  uncover();
+  didUncover();
   listenerFor(AdKind::kMoreGames).onClose();
 }
 
 void Chartboost::moreGamesFailed() {
   if (!std::exchange(reportMoreGamesFailed, false)) return;
-  uncover();
+  didUncover();
   listenerFor(AdKind::kMoreGames).onFail();
 }

@@ -46,7 +46,8 @@ void PlugInNetwork::init(const Record& networkParams, const AdListener& listener
 }
 
 void PlugInNetwork::registerVideoCallbacks() {
-  plugIn.call("registerVideoCallbacks", Callable([this] { videoStarts(); }), Callable([this] { videoStopped(); }));
+  plugIn.call("registerVideoCallbacks", Callable([] { QVNotification->notify(kQVAdsWillStartVideo); }),
+              Callable([] { QVNotification->notify(kQVAdsDidStopVideo); }));
 }
 
 void PlugInNetwork::registerInterstitialCallback() {
@@ -63,42 +64,13 @@ void PlugInNetwork::registerIncentivizedCallbacks() {
 
 // --- what covers the screen ------------------------------------------------------------------------------------------
 
-void PlugInNetwork::cover(std::function<void()> onGone) {
-  onCoverGone = std::move(onGone);
-  willCover();
-  watch.start([this] { coverIsGone(); });
-}
-
-void PlugInNetwork::uncover() {
-  watch.stop();
-  onCoverGone = nullptr;
-  videoStopped();
-  didUncover();
-}
-
-void PlugInNetwork::coverIsGone() {
-  videoStopped();
-  if (const auto gone = std::exchange(onCoverGone, nullptr)) gone();
-}
-
-/// It may have taken long to begin.
-void PlugInNetwork::videoStarts() {
-  isVideoPlaying = true;
-  watch.start([this] { coverIsGone(); });
-  QVNotification->notify(kQVAdsWillStartVideo);
-}
-
-void PlugInNetwork::videoStopped() {
-  if (std::exchange(isVideoPlaying, false)) QVNotification->notify(kQVAdsDidStopVideo);
-}
-
 void PlugInNetwork::interstitialClosed() {
-  uncover();
+  didUncover();
   listenerFor(AdKind::kInterstitial).onClose();
 }
 
 void PlugInNetwork::videoClosed(bool giveReward) {
-  uncover();
+  didUncover();
   const Callback<bool> onClose = onVideoClosed;  // it may ask for the next video
   onClose(giveReward);
 }
@@ -111,9 +83,9 @@ void PlugInNetwork::prepareInterstitial(const std::string&, Answer answer) {
 
 void PlugInNetwork::displayInterstitial(const Ref<PreparedAd>& ad, const std::string&) {
   if (!plugIn || !ad || ad != interstitials.find()) return;
-  interstitials.remove();
-  cover([this] { interstitialClosed(); });
+  willCover();
   plugIn.call("showInterstitial");
+  interstitials.remove();
 }
 
 bool PlugInNetwork::validateCache(const Ref<PreparedAd>& ad) {
@@ -132,6 +104,6 @@ void PlugInNetwork::showIncentivizedInterstitial(const Ref<PreparedAd>& video, C
   if (!plugIn || !video || video != videos.find()) return;
   videos.remove();
   onVideoClosed = std::move(onClose);
-  cover([this] { videoClosed(false); });
+  willCover();
   plugIn.call("showIncentivizedInterstitial");
 }

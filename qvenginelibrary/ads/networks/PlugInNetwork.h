@@ -4,7 +4,6 @@
 #include <map>
 
 #include "AdNetwork.h"
-#include "CoverWatch.h"
 #include "EnumNames.h"
 #include "NativeBridge.h"
 
@@ -27,8 +26,7 @@ class LoadedAds {
 };
 
 /// What networks have in common that stand on a native plug-in: one interstitial and one video for a reward that the
-/// plug-in holds ready, and an end to whatever covers the screen, even if the plug-in keeps silent about it. Without
-/// the plug-in there are no adverts.
+/// plug-in holds ready. Without the plug-in there are no adverts.
 class PlugInNetwork : public AdNetwork {
  public:
   explicit PlugInNetwork(NativeBridge bridge) : plugIn(std::move(bridge)) {}
@@ -70,11 +68,6 @@ class PlugInNetwork : public AdNetwork {
   void interstitialClosed();
   void videoClosed(bool giveReward);
 
-  /// To be called before the plug-in is asked to cover the screen. When that ends without a word, `onGone` runs in the
-  /// place of its report, which has to call `uncover`.
-  void cover(std::function<void()> onGone);
-  void uncover();
-
   const AdListener& listenerFor(AdKind kind) const { return listeners[static_cast<std::size_t>(kind)]; }
 
   NativeBridge plugIn;
@@ -82,13 +75,6 @@ class PlugInNetwork : public AdNetwork {
   Callback<bool> onVideoClosed;
 
  private:
-  void coverIsGone();
-  void videoStarts();
-  void videoStopped();
-
   std::array<AdListener, countMembers<AdKind>()> listeners;
   bool isInited = false;
-  CoverWatch watch;
-  std::function<void()> onCoverGone;
-  bool isVideoPlaying = false;
 };

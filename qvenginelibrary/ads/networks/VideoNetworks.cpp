@@ -89,7 +89,6 @@ void Vungle::displayInterstitial(const Ref<PreparedAd>& ad, const std::string& s
     safeCall([this] { listenerFor(AdKind::kInterstitial).onClose(); });
     return;
   }
-  cover([this] { interstitialClosed(); });
   plugIn.call("showInterstitial", screen);
   useVideo(AdKind::kInterstitial);
 }
@@ -107,7 +106,6 @@ void Vungle::showIncentivizedInterstitial(const Ref<PreparedAd>& video, Callback
   }
   onVideoClosed = std::move(onClose);
   QVNotification->notify(kQVWillBlockUI);
-  cover([this] { videoClosed(false); });
   plugIn.call("showIncentivizedInterstitial");
   useVideo(AdKind::kIncentivizedInterstitial);
 }

@@ -1,12 +1,10 @@
 #include "AdsTest.h"
-#include "CoverWatch.h"
 #include "Json.h"
 #include "Keys.h"
 #include "QVAds.h"
 #include "QVBackKeyListeners.h"
 #include "QVNetworkLoader.h"
 #include "QVNotification.h"
-#include "Touches.h"
 
 namespace {
 
@@ -43,11 +41,6 @@ struct PlugInNetworksTest : TestApplication {
     };
   }
   std::string takeAnswers() { return std::exchange(answers, {}); }
-
-  void touch() {
-    app().touches.feed(TouchPhase::kBegan, {5, 5});
-    app().touches.feed(TouchPhase::kEnded, {5, 5});
-  }
 
   int closed = 0, failed = 0;
   std::string invalidated, answers;
@@ -197,34 +190,13 @@ struct CoverTest : PlugInNetworksTest {
   int backKeys = 0;
 };
 
-TEST_F(CoverTest, AVideoThatEndsWithoutAWordEndsWithTheFirstTouchAfterThirtySeconds) {
+TEST_F(CoverTest, TheGameIsSilentWhileAVideoPlays) {
   FakePlugIn plugIn("QVNChartboost", kVideoOperations);
-  const auto network = load("chartboost", R"({"appId": 1, "appSignature": 1})");
-  for (const bool isAway : {false, true}) {
-    network->prepareInterstitial("Home", note());
-    plugIn.report("InterstitialLoaded", true, "Home");
-    closed = 0;
-    network->displayInterstitial(prepared, "Home");
-    plugIn.report("Video");
-    EXPECT_FALSE(isBackKeyFree());
-    advance(29'000);
-    touch();
-    EXPECT_TRUE(isSilent);
-    EXPECT_EQ(closed, 0);
-    if (isAway) {
-      app().suspend();
-      app().clock.moveWall(8 * 3600);
-      app().resume();
-      advance(CoverWatch::kMomentAfterReturn);
-    } else {
-      advance(1000);
-    }
-    EXPECT_TRUE(isSilent) << "nobody has touched the game yet";
-    touch();
-    EXPECT_FALSE(isSilent);
-    EXPECT_TRUE(isBackKeyFree());
-    EXPECT_EQ(closed, 1);
-  }
+  load("chartboost", R"({"appId": 1, "appSignature": 1})");
+  plugIn.report("Video");
+  EXPECT_TRUE(isSilent);
+  plugIn.report("VideoEnd");
+  EXPECT_FALSE(isSilent);
 }
 
 TEST_F(CoverTest, TheBackKeyBelongsToTheAdvertWhileItShows) {
@@ -236,11 +208,9 @@ TEST_F(CoverTest, TheBackKeyBelongsToTheAdvertWhileItShows) {
     SCOPED_TRACE(name);
     FakePlugIn plugIn(plugInName, kVideoOperations);
     const auto network = load(name, settings);
-    for (int i = 0; i < 2; ++i) {  // the first one ends without a word
-      network->prepareInterstitial("Home", note());
-      plugIn.report("InterstitialLoaded", true, "Home");
-      network->displayInterstitial(prepared, "Home");
-    }
+    network->prepareInterstitial("Home", note());
+    plugIn.report("InterstitialLoaded", true, "Home");
+    network->displayInterstitial(prepared, "Home");
     EXPECT_FALSE(isBackKeyFree());
     plugIn.report("InterstitialClosed");
     EXPECT_TRUE(isBackKeyFree());

@@ -174,9 +174,8 @@ TEST_F(RewardTest, IsGivenHoweverLateTheNetworkTellsOfIt) {
   advance(50);
   watch();
   closeFirst(true);
-  EXPECT_FALSE(QVAds->showInterstitial("Home")) << "the second one still plays";
   for (const bool isEarned : {false, false, true, true}) vungle->closeVideo(isEarned);
-  EXPECT_THAT(rewards, ElementsAre(true, false, true));
+  EXPECT_THAT(rewards, ElementsAre(true, false, false, true));
 }
 
 TEST_F(RewardTest, AVideoThatNeverEndsBlocksNothingForLong) {
