@@ -170,7 +170,7 @@ void BannerNetwork::chooseSize() {
   }
   if (!account.isPhone || traits.phoneSizeSetting) {
     const auto named = std::ranges::find(traits.sizes, account.size, &BannerSize::name);
-    size = named == traits.sizes.end() ? traits.otherSize : *named;
+    size = named == traits.sizes.end() || account.size.empty() ? traits.otherSize : *named;
   }
   check(size.width > 0,
         formatText("QVAds :: Error :: QVInMobi received unknown bannerSize: %s (tablet: %s, info.tabletBannerSize: %s)",

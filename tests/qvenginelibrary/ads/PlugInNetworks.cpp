@@ -103,6 +103,8 @@ TEST_F(PlugInNetworksTest, WithoutPlugInOrSettingsThereIsNothing) {
   const FakePlugIn inmobi("QVNInMobi", {"init"});
   EXPECT_THROW(load("inmobi", "{}"), Error);
   EXPECT_THROW(load("inmobi", R"({"appId": 1, "tabletBannerSize": "enormous"})"), Error);
+  const FakePlugIn startApp("QVNStartApp", {"init"});
+  EXPECT_NO_THROW(load("startapp", R"({"devId": 1, "appId": 1, "tabletBannerSize": ""})")) << "a size like any other";
 }
 
 TEST_F(PlugInNetworksTest, EachUseOfAdXHasAPlugInOfItsOwn) {
