@@ -33,8 +33,8 @@ bool showNatively(const SharedContent& content) {
   const auto share = app().modules.require(kWindowsPhoneHost)["share"].as<Callable>();
   if (!share) return false;
   Record shared{{"message", content.message}, {"url", content.url}};
-  if (content.image) shared.set("image", Record{{"filename", content.image->filename}});
-  (*share)(Value(), shared);
+  if (content.image) shared.set("image", recordOf(*content.image));
+  (*share)("WinPhone", shared);
   return true;
 }
 
