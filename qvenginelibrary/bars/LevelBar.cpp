@@ -89,9 +89,9 @@ void LevelBar::stop() {
   stopAllTimers();
   Bar::stop();
   stopAllSounds();
-  if (staysBusy) return;
+  if (!isBusy || staysBusy) return;
   actionBuffer.clear();
-  if (isBusy && maxX != minX) currentPercent = (fill->x - minX) / (maxX - minX) * 100;
+  if (maxX != minX) currentPercent = (fill->x - minX) / (maxX - minX) * 100;
   isBusy = false;
 }
 

@@ -63,7 +63,7 @@ class LevelBar : public Bar, public TimerControls {
   /// Takes the next one out; nothing when none waits.
   Callback<> getCallbackFromActionBuffer();
 
-  /// Leaves the fill where it stands. What waits is forgotten.
+  /// Leaves the fill where it stands. What waits for it is forgotten.
   void stop() override;
   void pause() override;
   void resume() override;

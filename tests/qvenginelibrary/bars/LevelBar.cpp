@@ -67,6 +67,7 @@ TEST_F(LevelBarTest, RequestsWaitForAFillWithoutACallback) {
   EXPECT_THAT(done, ElementsAre());
   advance(600, 10);
   EXPECT_THAT(done, ElementsAre("10"));
+  level->stop();  // there is nothing to stop
   level->setPercentComplete(20);
   advance(600, 10);
   EXPECT_THAT(done, ElementsAre("10", "to 30", "other"));
