@@ -56,7 +56,7 @@ Ref<DisplayObject> newPicture(const BorderPiece& piece) {
     tiles.height = piece.height.value_or(tiles.height);
     return QVStyle->newTiledImage(tiles);
   }
-  if (piece.textured) {
+  if (piece.textured && !piece.scaled) {
     TexturedImageParams strip = *piece.textured;
     if (piece.width) strip.width = piece.width;
     if (piece.height) strip.height = piece.height;

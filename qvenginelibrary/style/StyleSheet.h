@@ -111,7 +111,8 @@ struct BackgroundStyle {
   bool constrainScale = false;   ///< the picture keeps its own size
 };
 
-/// One edge or corner of a frame: the first that is given of tiles, a textured strip and a picture.
+/// One edge or corner of a frame: the first that is given of tiles, a stretched picture, a textured strip and a
+/// picture.
 struct BorderPiece {
   std::optional<TiledImageParams> tiled{};
   std::optional<TexturedImageParams> textured{};

@@ -187,6 +187,7 @@ TEST_F(Styles, MakeBackgrounds) {
 TEST_F(Styles, FrameARectangle) {
   const ImageSize size = *QVStyle->getImageSize(play);
   BorderPiece edge{.image = play, .scaled = true, .insetLeft = 32, .insetRight = 32};
+  edge.textured = TexturedImageParams();  // stretching comes first
   BorderPiece side{.image = play, .scaled = true};
   side.image.rotation = 90;
   const BorderPiece corner{.image = play, .insetRight = 7, .insetBottom = 5, .xScale = -1};
