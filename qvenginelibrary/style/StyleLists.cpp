@@ -3,7 +3,6 @@
 
 Ref<ScrollView> StyleFactory::newScrollView(const StyleOf<ScrollViewStyle>& wanted, const ScrollViewParams& params) {
   ScrollView::Params view = getStyle(wanted, &StyleSheet::scrollView, "newScrollView", params.styleSheet);
-  view.x = view.y = {};
   view.left = params.left;
   view.top = params.top;
   view.width = params.width;

@@ -93,13 +93,14 @@ template <>
 constexpr auto kMembers<ScrollBarOptions> = std::tuple(&ScrollBarOptions::sheet, &ScrollBarOptions::topFrame,
                                                        &ScrollBarOptions::middleFrame, &ScrollBarOptions::bottomFrame);
 template <>
-constexpr auto kMembers<ScrollViewStyle> = std::tuple(
-    &ScrollViewStyle::topPadding, &ScrollViewStyle::bottomPadding, &ScrollViewStyle::leftPadding,
-    &ScrollViewStyle::rightPadding, &ScrollViewStyle::backgroundColor, &ScrollViewStyle::hideBackground,
-    &ScrollViewStyle::horizontalScrollDisabled, &ScrollViewStyle::verticalScrollDisabled, &ScrollViewStyle::isLocked,
-    &ScrollViewStyle::friction, &ScrollViewStyle::maxVelocity, &ScrollViewStyle::scrollStopThreshold,
-    &ScrollViewStyle::isBounceEnabled, &ScrollViewStyle::autoHideScrollBar, &ScrollViewStyle::hideScrollBar,
-    &ScrollViewStyle::scrollBarOptions, &ScrollViewStyle::listener, &ScrollViewStyle::id);
+constexpr auto kMembers<ScrollViewStyle> =
+    std::tuple(&ScrollViewStyle::x, &ScrollViewStyle::y, &ScrollViewStyle::topPadding, &ScrollViewStyle::bottomPadding,
+               &ScrollViewStyle::leftPadding, &ScrollViewStyle::rightPadding, &ScrollViewStyle::backgroundColor,
+               &ScrollViewStyle::hideBackground, &ScrollViewStyle::horizontalScrollDisabled,
+               &ScrollViewStyle::verticalScrollDisabled, &ScrollViewStyle::isLocked, &ScrollViewStyle::friction,
+               &ScrollViewStyle::maxVelocity, &ScrollViewStyle::scrollStopThreshold, &ScrollViewStyle::isBounceEnabled,
+               &ScrollViewStyle::autoHideScrollBar, &ScrollViewStyle::hideScrollBar, &ScrollViewStyle::scrollBarOptions,
+               &ScrollViewStyle::listener, &ScrollViewStyle::id);
 template <>
 constexpr auto kMembers<TableViewStyle> =
     std::tuple(&TableViewStyle::orientation, &TableViewStyle::mask, &TableViewStyle::maskX, &TableViewStyle::maskY,

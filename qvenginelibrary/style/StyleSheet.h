@@ -237,7 +237,7 @@ struct LevelBarStyle {
   std::string mask{};  ///< a picture file, one pixel a unit
 };
 
-/// How it scrolls and what is behind it. Its place and its sizes are the caller's.
+/// How it scrolls and what is behind it. Its sizes are the caller's, and so is its place, unless `x` and `y` say it.
 using ScrollViewStyle = ScrollView::Params;
 
 /// A scroll list. What the borders, the offsets and the mask mean is told by its own parameters.

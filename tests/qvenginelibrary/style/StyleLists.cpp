@@ -45,6 +45,8 @@ TEST_F(StyledLists, TakePlaceAndSizesFromTheCaller) {
   EXPECT_EQ(view->contentBounds(), (Bounds{0, 30, 320, 230}));
   EXPECT_EQ(view->getContentPosition().y, 9);
   EXPECT_EQ(view->getView()->vertical.scrollSize, 500);
+  const auto centred = QVStyle->newScrollView(ScrollViewStyle{.x = 90, .y = 80}, {.width = 60, .height = 40});
+  EXPECT_EQ(centred->contentBounds().centre(), (Point{90, 80}));
 
   struct LevelCell {
     double height = 10;
