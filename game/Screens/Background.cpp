@@ -50,15 +50,9 @@ Ref<TiledImage> newBorder(const Place& place, const Background::Params& params, 
   return border;
 }
 
-/// Whole bubbles, stretched over the whole: as many rows as keep them round when the columns have their width.
 Ref<TiledImage> newPattern(const Background::Params& params, const Colour& colour) {
-  constexpr double kTile = 174;
-  const auto fitting = [](double length, double size) { return std::max(std::round(length / size), 1.0); };
-  const double columns = fitting(params.width, kTile), rows = fitting(params.height, params.width / columns);
   const Ref<TiledImage> pattern =
-      QVStyle->newTiledImage({.image = picture("tile_back"), .width = columns * kTile, .height = rows * kTile});
-  pattern->setWidth(params.width);
-  pattern->setHeight(params.height);
+      QVStyle->newTiledImage({.image = picture("tile_back"), .width = params.width, .height = params.height});
   pattern->setFillColor(colour);
   return pattern;
 }
