@@ -174,31 +174,24 @@ class CountedGoal : public HudGoal {
 
  protected:
   void show(int value) {
-    if (value == target) return;
-    target = value;
+    if (value == text->value()) return;
     pop(*this, 1.05, [this, value] {
       text->setValue(value);
       showComplete(isComplete(value));
     });
   }
-  void showAtOnce(int value) {
-    target = value;
-    text->setValue(value);
-    showComplete(false);
-  }
-  virtual bool isComplete(int value) const = 0;
-  virtual void completed() {}
-
- private:
   void showComplete(bool state) {
     text->isVisible = !state;
     completeImage->isVisible = state;
     if (state) completed();
   }
+  virtual bool isComplete(int value) const = 0;
+  virtual void completed() {}
 
   Ref<UpdatableText> text;
+
+ private:
   Ref<Image> completeImage;
-  int target = 0;
 };
 
 class CollectGoal final : public CountedGoal {
@@ -206,7 +199,10 @@ class CollectGoal final : public CountedGoal {
   explicit CollectGoal(int amount)
       : CountedGoal(newPill(), "%d/" + std::to_string(amount), {10, 0}), goalAmount(amount) {}
   void update(const GoalProgress& progress) override { show(std::clamp(progress.amount, 0, goalAmount)); }
-  void reset() override { showAtOnce(0); }
+  void reset() override {
+    text->setValue(0);
+    showComplete(false);
+  }
 
  private:
   static Ref<Block> newPill() {
@@ -225,6 +221,7 @@ class OozeGoal final : public CountedGoal {
  public:
   OozeGoal() : CountedGoal(newOoze(), "x%d", {20, 0}) {}
   void update(const GoalProgress& progress) override { show(std::max(static_cast<int>(progress.ooze), 0)); }
+  void reset() override { showComplete(false); }
 
  private:
   static Ref<Image> newOoze() {
