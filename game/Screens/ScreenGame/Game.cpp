@@ -437,8 +437,8 @@ void Game::offerMoreMoves() {
     startTimer(kOffer, kOfferTick, [this] { offerMoreMoves(); });
     return;
   }
-  unlockTouch(*this);
   QVNotification->notify(kOutOfMovesNotification, ++continueCount);
+  unlockTouch(*this);
 }
 
 void Game::moreMovesListener(int extraMoves) { grid->addMoves(extraMoves); }
