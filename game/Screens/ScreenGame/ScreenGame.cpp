@@ -50,8 +50,8 @@ void ScreenGame::onEnter() {
 
 void ScreenGame::onExit() {
   app().events.removeListener("system", *this, &ScreenGame::onSystemEvent);
-  game->teardown();
   game->removeEventListeners();
+  game->teardown();
 }
 
 void ScreenGame::destroy() {
