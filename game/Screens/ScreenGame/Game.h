@@ -22,8 +22,6 @@ class Game : public LivingGroup {
   void removeEventListeners();
   /// For good. A win is counted to its end first.
   void teardown();
-  /// Counts a win to its end at once, for a program that may be ended now.
-  void settleWin();
 
   /// Once for a play. The game shows its popup instead.
   void makeLoseAnimation(Callback<> onComplete = {});
@@ -62,6 +60,7 @@ class Game : public LivingGroup {
   void completeLevel();
   void updateStars();
   void giveStars(int stars);
+  void settleWin();
   void postWin();
   void finish();
   void lose();

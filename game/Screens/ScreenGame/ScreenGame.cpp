@@ -45,11 +45,9 @@ void ScreenGame::onEnter() {
   listen(kOutOfMovesNotification, &ScreenGame::outOfMovesListener);
   listen(kNextLevelNotification, &ScreenGame::nextLevelListener);
   listen(kExitGameNotification, &ScreenGame::exitGameListener);
-  app().events.addListener("system", *this, &ScreenGame::onSystemEvent);
 }
 
 void ScreenGame::onExit() {
-  app().events.removeListener("system", *this, &ScreenGame::onSystemEvent);
   game->removeEventListeners();
   game->teardown();
 }
@@ -57,12 +55,6 @@ void ScreenGame::onExit() {
 void ScreenGame::destroy() {
   popups->popAllContents();
   game = {};
-}
-
-/// Nobody knows whether the program comes back.
-bool ScreenGame::onSystemEvent(const SystemEvent& event) {
-  if (event.type == "suspend" || event.type == "exit") game->settleWin();
-  return false;
 }
 
 // --- popups ----------------------------------------------------------------------------------------------------------

@@ -20,7 +20,6 @@ class ScreenGame : public GameScreen {
   void outOfMovesListener(int continueCount);
   void nextLevelListener(bool mapShouldAnimate);
   void exitGameListener(const std::string& scene);
-  bool onSystemEvent(const SystemEvent& event);
   void logStart(const Boosts& boosts) const;
 
   Ref<Game> game;
