@@ -152,15 +152,16 @@ void Block::showDeselected() {
   breathe({kRestingScale, 1}, kBreathTime, Easing::kInOutQuad);
 }
 
-/// Grows until it bursts. Whoever waits for that hears of it even when something else takes the block first.
+/// Grows until it bursts, unless something else takes the block first.
 void Block::showMarked(const Params& params) {
-  startAnimation(kBlockSelectedSequence);
+  showSelected({});
   const double cutShort = std::min(params.delay, 0.0);
   startTransition(kBreath, QVTransitionImproved->to(*sprite, {.xScale = kMarkedScale,
                                                               .yScale = kMarkedScale,
                                                               .time = std::max(kMarkedTime + cutShort, 0.0),
                                                               .delay = std::max(params.delay, 0.0),
-                                                              .onStop = [done = params.callback] { done(); }}));
+                                                              .onComplete = [done = params.callback] { done(); },
+                                                              .onCancel = [cut = params.onCutShort] { cut(); }}));
 }
 
 void Block::showCollected(const Params& params) {

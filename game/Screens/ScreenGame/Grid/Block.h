@@ -31,7 +31,9 @@ enum class BlockInput {
 
 struct BlockInputParams {
   Callback<> callback{};  ///< after the animation that the input starts
-  double delay = 0;       ///< before it; of a mark only
+  // Of a mark only.
+  double delay = 0;         ///< before the animation
+  Callback<> onCutShort{};  ///< the block was stopped before the end
 };
 
 struct BlockParams {

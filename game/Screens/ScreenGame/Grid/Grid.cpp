@@ -138,7 +138,7 @@ void Grid::clear() {
   cancelAllTransitions();
   chain.dropPath();
   available.endShuffle();
-  blasts.dropOrbs();
+  blasts.forgetAll();
   falls.forgetAll();
   for (const Ref<Block>& block : space.all()) removeBlock(*block);
   clearing = false;

@@ -132,7 +132,8 @@ class Grid : public LivingGroup, public StateMachine<Grid, GridState, GridInput>
   /// Lets everything fall and fills the board up.
   void fill(FillCause cause) { falls.fill(cause); }
 
-  /// Something is under way that ends with a `fill`. Until then the board does not come to rest.
+  /// Something is under way that takes blocks, and ends with a `fill`. As long as it may take any, the board does not
+  /// come to rest.
   void beginWork() { ++work; }
   void endWork();
   bool isWorking() const { return work > 0; }

@@ -118,7 +118,8 @@ void GridBlasts::removeOrb(const Ref<Sprite>& orb) {
   if (flyingOrbs.empty()) grid.transitionWithInput(GridInput::kGridInputFinishSendingOrbs);
 }
 
-void GridBlasts::dropOrbs() {
+void GridBlasts::forgetAll() {
+  lights = 0;
   for (const Ref<Sprite>& orb : std::exchange(waitingOrbs, {})) orb->detach();
   for (const Ref<Sprite>& orb : std::exchange(flyingOrbs, {})) orb->detach();
 }
@@ -128,9 +129,17 @@ void GridBlasts::dropOrbs() {
 void GridBlasts::useBoostType1Boost(const Block& block, int blasters) {
   QVAudio->playSound(kSFXExplosion);
   begin();
+  ++lights;
   grid.makeExplosionAnimation(
-      grid.space.centreOf(block), [this, col = block.col, row = block.row, blasters] { explode(col, row, blasters); },
-      [this] { end(FillCause::kBlaster); });
+      grid.space.centreOf(block),
+      [this, col = block.col, row = block.row, blasters] {
+        explode(col, row, blasters);
+        grid.endWork();
+      },
+      [this] {
+        --lights;
+        grid.fill(FillCause::kBlaster);
+      });
   QVAudio->playSound(kSFXPowerUpBlaster);
 }
 
@@ -160,26 +169,36 @@ void GridBlasts::explode(int col, int row, int blasters) {
 
 // --- wipers ----------------------------------------------------------------------------------------------------------
 
-/// One after the other they grow and burst. What something else takes meanwhile counts as gone.
+/// One after the other they grow and burst, and the board is filled in the light of the last. What something else takes
+/// meanwhile counts as gone; was it the last, then whatever else is still at work fills the board.
 void GridBlasts::useBoostType2Boost(const Block& block) {
   begin();
   std::vector<Ref<Block>> marked = grid.space.allOf(block.type);
-  std::erase_if(marked,
-                [](const Ref<Block>& one) { return one->isLeaving || one->state() != BlockState::kBlockStateStand; });
-  shuffle(marked);
+  std::erase_if(marked, [](const Ref<Block>& one) { return one->isLeaving; });
   QVAudio->playSound(kSFXPowerUpWiper);
   if (marked.empty()) return end(FillCause::kWiper);
+  std::erase_if(marked, [](const Ref<Block>& one) { return one->state() != BlockState::kBlockStateStand; });
+  if (marked.empty()) return grid.endWork();
+  shuffle(marked);
 
-  const auto hasBurst = [this, left = std::make_shared<std::size_t>(marked.size())] {
-    if (--*left == 0) end(FillCause::kWiper);
+  const auto oneLess = [this, left = std::make_shared<std::size_t>(marked.size())] {
+    if (--*left > 0) return;
+    grid.endWork();
+    if (!grid.isWorking() && lights == 0) grid.fill(FillCause::kWiper);
+  };
+  const auto fillInLight = [this] {
+    --lights;
+    grid.fill(FillCause::kWiper);
   };
   for (std::size_t i = 0; i < marked.size(); ++i) {
-    const auto hasGrown = [this, hasBurst, one = marked[i]] {
-      if (one->isLeaving) return hasBurst();
-      burst(one, hasBurst);
+    const auto hasGrown = [this, oneLess, fillInLight, one = marked[i], isLast = i + 1 == marked.size()] {
+      lights += isLast;
+      burst(one, isLast ? Callback<>(fillInLight) : Callback<>());
+      oneLess();
     };
-    marked[i]->transitionWithInput(BlockInput::kBlockInputMark,
-                                   {.callback = grid.inThisPlay(hasGrown), .delay = delayOfMark(i)});
+    marked[i]->transitionWithInput(
+        BlockInput::kBlockInputMark,
+        {.callback = grid.inThisPlay(hasGrown), .delay = delayOfMark(i), .onCutShort = grid.inThisPlay(oneLess)});
   }
 }
 

@@ -18,8 +18,7 @@ class GridBlasts {
   /// Waits at the block until the board is at rest.
   void createOrb(Block& block);
   void sendPowerUpOrbs();
-  /// Those that wait and those that fly.
-  void dropOrbs();
+  void forgetAll();
 
   /// A blaster, or several at once, which reach farther.
   void useBoostType1Boost(const Block& block, int blasters = 1);
@@ -42,4 +41,5 @@ class GridBlasts {
 
   Grid& grid;
   std::vector<Ref<Sprite>> waitingOrbs, flyingOrbs;
+  int lights = 0;  ///< of explosions and wipers, each of which will fill the board
 };

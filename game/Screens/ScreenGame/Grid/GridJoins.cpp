@@ -95,6 +95,7 @@ void GridJoins::joinPath(const Ref<Chain>& chain, const Tokens& tokens) {
 void GridJoins::joined(const Ref<Chain>& chain, const Tokens& tokens) {
   const Block& head = chain->lastBlock();
   const bool hasPowerUps = tokens.hasWiper || tokens.blasters > 0;
+  grid.endWork();
   if (kDoubleBlockTypes.contains(chain->type)) {
     grid.blasts.useInGameBoostType1(head, *chain->previousBlock());
   } else if (!hasPowerUps) {
@@ -105,8 +106,7 @@ void GridJoins::joined(const Ref<Chain>& chain, const Tokens& tokens) {
 
   grid.makeFusionAnimation(grid.space.centreOf(head), grid.inThisPlay([this, chain, hasPowerUps] {
     chain->destroy();
-    grid.endWork();
-    if (!hasPowerUps || !grid.isWorking()) grid.fill(FillCause::kJoin);  // else they do it when they have burnt
+    if (!hasPowerUps) grid.fill(FillCause::kJoin);
   }));
 }
 

@@ -19,7 +19,7 @@ constexpr int kRecolourings = 10;
 }  // namespace
 
 void GridMoves::boardSettled() {
-  if (grid.isWorking()) return;  // whatever is still under way lets the board fall once more
+  if (grid.isWorking() || isShuffling) return;  // what is still under way settles it once more
   if (grid.state() == GridState::kGridStateUpdating) {
     if (checkIfHasMovesAvailable()) {
       grid.transitionWithInput(GridInput::kGridInputFinishUpdate);

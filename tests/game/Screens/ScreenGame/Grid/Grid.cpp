@@ -220,6 +220,71 @@ TEST_F(GridTest, OneWiperDoesNotEndAnother) {
   EXPECT_THAT(faults(), IsEmpty());
 }
 
+TEST_F(GridTest, AWiperWhoseCreaturesAreTakenMeanwhileKeepsNobodyWaiting) {
+  begin(paramsFor(kPlain));
+  int taken = 0;
+  QVNotification->register_(kGridRemovedBlockWithPowerUpNotification, [&] { ++taken; });
+  grid->blasts.useBoostType2Boost(*at({1, 8}));
+  advance(100);
+  for (const Ref<Block>& block : grid->space.allOf(at({1, 8})->type)) grid->removeBlock(*block);
+  EXPECT_TRUE(rest());
+  EXPECT_EQ(taken, 0);
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
+TEST_F(GridTest, AWiperWithNothingLeftToWipeKeepsNobodyWaiting) {
+  constexpr GridLayout kLastOfTheirKind = {"aaabcbc", "bcbcbcb", "cbcbcbc", "bcdcbdb", "cbcbcbc",
+                                           "defdefd", "efdefde", "ddddddd", "fedfedf"};
+  begin(paramsFor(kLastOfTheirKind), {.blocks = {2, 3, 4, 5, 6}});
+  at({2, 1})->powerUp = BoostType::kBoostType2;
+  at({2, 1})->pushPowerUp(make<PowerUp>(BoostType::kBoostType2));
+  link({{1, 1}, {2, 1}, {3, 1}});
+  advance(450);
+  EXPECT_TRUE(grid->isAtRest()) << "though the light of the join still shows";
+  EXPECT_EQ(grid->space.blocksCount(kDoubleBlockType1), 0);
+  EXPECT_THAT(faults(), IsEmpty());
+}
+
+TEST_F(GridTest, NothingFallsWhileAWiperOrABlasterIsAtWork) {
+  constexpr GridLayout kClose = {"aaabcbc", "bcaacbc", "cbcbcbc", "bcdcbdb", "cbcbcbc",
+                                 "defdefd", "efdefde", "ddddddd", "fedfedf"};
+  for (const bool hasBlaster : {false, true}) {  // it takes what the wiper has marked
+    begin(paramsFor(kClose));
+    at({3, 1})->powerUp = BoostType::kBoostType2;  // goes off as the head is taken, and again for the chain
+    at({3, 1})->pushPowerUp(make<PowerUp>(BoostType::kBoostType2));
+    if (hasBlaster) at({1, 1})->pushPowerUp(make<PowerUp>(BoostType::kBoostType1));
+    link({{1, 1}, {2, 1}, {3, 1}});
+    advance(700);
+    EXPECT_EQ(at({3, 1}), nullptr) << hasBlaster;
+    EXPECT_TRUE(rest());
+    EXPECT_THAT(faults(), IsEmpty());
+    grid->destroy();
+  }
+}
+
+TEST_F(GridTest, ThePlayerGoesOnWhileTheLightsStillShow) {
+  constexpr GridLayout kWhites = {"bcbcacb", "cbcbcbc", "bcacbab", "cbcbcbc", "gggcbcb",
+                                  "defdefd", "efdefde", "ddddddd", "fedfedf"};
+  struct {
+    BoostType inLine;
+    double settled;
+  } const kPlays[] = {{BoostType::kBoostType1, 560}, {BoostType::kBoostType2, 900}};
+  for (const auto& [inLine, settled] : kPlays) {
+    begin(paramsFor(kWhites));
+    at({6, 5})->powerUp = inLine;
+    at({6, 5})->pushPowerUp(make<PowerUp>(inLine));
+    link({{1, 5}, {2, 5}, {3, 5}});
+    advance(settled);
+    EXPECT_TRUE(grid->isAtRest()) << "the join shows until 575 ms, a blaster until 967, a wiper until 1090";
+    const auto chain = grid->available.findMove();
+    draw({{chain[0]->col, chain[0]->row - 9}});
+    advance(1000);
+    EXPECT_EQ(grid->chain.path()->blocksCount(), 1) << "what ends now leaves the next chain alone";
+    EXPECT_THAT(faults(), IsEmpty());
+    grid->destroy();
+  }
+}
+
 TEST_F(GridTest, ADroppedChainGivesEveryBlockItsTokensBack) {
   begin(paramsFor(kPlain));
   const Ref<Block> first(at({1, 1})), second(at({2, 1}));  // a wiper that an orb has found, and a blaster
