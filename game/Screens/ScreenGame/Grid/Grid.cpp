@@ -88,7 +88,7 @@ Grid::Grid(const GridParams& params)
   const Point middle = {width / 2, height - visibleHeight / 2};
   const ColorTheme theme = currentColorTheme();
 
-  const auto area = insert(make<Rect>(width / 2, height / 2, width, height));
+  const auto area = insert(make<Rect>(0, 0, width, height));
   area->isVisible = false;
   const BoxStyle frameStyle = {
       .color = Colors::gridFillColors[theme], .inset = {kInset, kInset, kInset, kInset}, .border = "hudBorder"};
