@@ -21,7 +21,8 @@
 /// Single files, on the desktop, come one after the other, in the order in which they were last written. So what the
 /// player has won is written before what was paid.
 ///
-/// What turns out to be damaged is put aside, and its record begins anew.
+/// What turns out to be damaged is put aside, and its record begins anew; a damaged database as it was at the last
+/// start.
 class TableToDisk : public Counted {
  public:
   /// The stored record, or nothing. A missing file starts as a copy of `initial`, if that is given.

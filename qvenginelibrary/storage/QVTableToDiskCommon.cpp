@@ -32,9 +32,11 @@ Finding findingOf(const std::exception& error) {
   return isPassing(failure->code) ? Finding::kNotNow : Finding::kDamaged;
 }
 
-/// With all that the database may have left beside its file, which would spoil the next one.
-void setDatabaseAside(const std::string& dbFilename, Directory directory) {
-  for (const char* suffix : {"", "-journal", "-wal", "-shm"}) app().files.setAside(dbFilename + suffix, directory);
+/// With all that the database may have left beside its file, which would spoil the next one. Answers whether its copy
+/// has taken its place.
+bool setDatabaseAside(const std::string& dbFilename, Directory directory) {
+  for (const char* suffix : {"-journal", "-wal", "-shm", ""}) app().files.setAside(dbFilename + suffix, directory);
+  return app().files.rename(dbFilename + kCopySuffix, dbFilename, directory).isDone;
 }
 
 enum class Change { kDone, kNotNow, kNever };
@@ -77,6 +79,8 @@ Finding open_connection_with_directory(PersistentTable& table, const std::string
   constexpr int kPatience = 250;  // milliseconds
   const std::optional<std::string> path = app().files.path(dbFilename, directory);
   if (!path) return Finding::kNone;
+  std::error_code ignored;
+  if (std::filesystem::file_size(*path, ignored) == 0) return Finding::kDamaged;  // it would pass for a new one
   if (table.connection()) {
     reportFailure("%s: trying to re-open connection to database %s", table.name, *path);
   }
@@ -90,7 +94,6 @@ Finding open_connection_with_directory(PersistentTable& table, const std::string
   } catch (const std::exception& error) {
     close_connection_with_log(table);
     reportFailure(failure, table.name, *path, error.what());
-    std::error_code ignored;
     const bool isFolder = std::filesystem::is_directory(*path, ignored);  // which never opens
     return isFolder ? Finding::kDamaged : findingOf(error);
   }
@@ -119,15 +122,15 @@ Found<std::string> readDatabase(PersistentTable& table, const std::string& dbFil
     close_connection_with_log(table);
     if (!failure.empty()) reportFailure("%s", failure);
   }
-  if (found.finding == Finding::kDamaged) setDatabaseAside(dbFilename, directory);
-  return found;
+  const bool isReplaced = found.finding == Finding::kDamaged && setDatabaseAside(dbFilename, directory);
+  return isReplaced ? readDatabase(table, dbFilename, directory, look, describe) : found;
 }
 
 bool changeDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
                     const std::function<void()>& statements, const DescribeError& describe) {
   Change change = tryToChange(table, dbFilename, directory, statements, describe);
-  if (change == Change::kNever) {
-    setDatabaseAside(dbFilename, directory);
+  for (bool isReplaced = true; isReplaced && change == Change::kNever;) {
+    isReplaced = setDatabaseAside(dbFilename, directory);
     change = tryToChange(table, dbFilename, directory, statements, describe);
   }
   return change == Change::kDone;

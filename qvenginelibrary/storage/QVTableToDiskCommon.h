@@ -16,6 +16,9 @@ class PersistentTable;
 /// The name of a record that is stored without one.
 inline constexpr char kDefaultFileName[] = "data.txt";
 
+/// The name of a database's copy ends so. It takes the place of the database when that turns out to be damaged.
+inline constexpr char kCopySuffix[] = "-copy";
+
 /// Where a record is stored.
 struct StoredFile {
   std::string fileName = kDefaultFileName;
@@ -70,7 +73,7 @@ using DescribeError = std::function<std::string(const char* error)>;
 Found<std::string> readDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
                                 const std::function<std::optional<std::string>()>& look, const DescribeError& describe);
 /// Changes the database that a class is kept in by several statements: all of them take effect, or none. One that can't
-/// be changed any more is put aside, and they fill a new one. Answers whether they took effect.
+/// be changed any more is put aside, and they change its copy or fill a new one. Answers whether they took effect.
 bool changeDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
                     const std::function<void()>& statements, const DescribeError& describe);
 /// Raises an error when the last statement has changed no row: damage may let one be found, but not be changed.

@@ -191,6 +191,56 @@ TEST_F(QVTableToDiskTest, WhatIsDamagedIsPutAside) {
   }
 }
 
+TEST_F(QVTableToDiskTest, ADamagedDatabaseGivesBackWhatTheLastStartHad) {
+  constexpr int kLastPages = 2 * 4096;  // they hold only b.json
+  for (const bool isAllDamaged : {false, true}) {
+    for (const int coins : {1, 2}) {
+      start("device");
+      read("a.json");
+      QVTableToDisk->write(Record{{"coins", coins}}, "a.json");
+      QVTableToDisk->write(Record{{"coins", coins}, {"notes", std::string(10'000, 'x')}}, "b.json");
+    }
+    std::string database = contentOf("tables.db");
+    std::fill(isAllDamaged ? database.begin() : database.end() - kLastPages, database.end(), '\xff');
+    put("tables.db", database);
+    start("device");
+    EXPECT_EQ(read("a.json"), isAllDamaged ? "{\"coins\":1}" : "{\"coins\":2}");
+    EXPECT_THAT(read("b.json"), HasSubstr("\"coins\":1"));
+    EXPECT_EQ(contentOf("tables.db-damaged"), database);
+  }
+  std::filesystem::remove(pathOf("tables.db"));
+  start("device");
+  EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+  put("tables.db", "");
+  start("device");
+  EXPECT_EQ(read("a.json"), "{\"coins\":1}");
+}
+
+TEST_F(QVTableToDiskTest, ADamagedRowIsReadFromTheCopy) {
+  for (const int coins : {1, 2}) {
+    start("device");
+    read("b.json");
+    for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", coins}}, file);
+  }
+  make<Database>(pathOf("tables.db"))->execute("UPDATE tabletodb SET content = '{' WHERE file = 'a.json'");
+  for (int starts = 0; starts < 2; ++starts) {
+    start("device");
+    EXPECT_EQ(read("b.json") + read("a.json"), "{\"coins\":2}{\"coins\":1}");
+  }
+}
+
+TEST_F(QVTableToDiskTest, ARowThatTheIndexHidesIsNotReplaced) {
+  start("device");
+  for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", 1}}, file);
+  start("device");
+  read("b.json");
+  std::string database = contentOf("tables.db");
+  ++database.at(database.rfind("a.json"));  // the rows come first
+  put("tables.db", database);
+  start("device");
+  EXPECT_EQ(read("b.json") + read("a.json"), "{\"coins\":1}{\"coins\":1}");
+}
+
 /// One wrong bit in the definition of the table: rows are still found by their file, but no longer by their key.
 TEST_F(QVTableToDiskTest, ADatabaseThatCannotBeChangedIsPutAsideToo) {
   start("device");
