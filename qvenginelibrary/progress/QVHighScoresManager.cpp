@@ -6,6 +6,7 @@
 
 #include "QVConfiguration.h"
 #include "QVSettings.h"
+#include "QVTable.h"
 #include "QVTableToDisk.h"
 
 namespace {
@@ -31,8 +32,8 @@ std::vector<Value> sorted(std::vector<Value> scores, const HighScoreCategory& ca
 }
 
 Record freshInfo(const HighScoreCategory& category) {
-  return {{kScores, Record::list(category.initialScores)},
-          {kHighScores, Record::list(sorted(category.initialScores, category))}};
+  return {{kScores, copy(Record::list(category.initialScores))},
+          {kHighScores, copy(Record::list(sorted(category.initialScores, category)))}};
 }
 
 void post(const Leaderboard& leaderboard, const Value& score) {
