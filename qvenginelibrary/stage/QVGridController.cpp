@@ -25,8 +25,7 @@ QVStage::Params stageOf(const QVGridController::Params& grid) {
 }
 
 QVGridController::Size sizeOf(const QVGridController::Params& grid) {
-  if (grid.getGridDimensions) return grid.getGridDimensions();
-  if (grid.images.empty()) return {};
+  if (grid.images.empty()) return grid.getGridDimensions ? grid.getGridDimensions() : QVGridController::Size();
   return {static_cast<int>(grid.images.front().size()), static_cast<int>(grid.images.size())};
 }
 

@@ -46,6 +46,18 @@ TEST_F(QVGridControllerTest, PicturesRepeatOrEnd) {
   EXPECT_FALSE(make<QVGridController>({.group = world})->imageIndexForIndex({1, 1}));
 }
 
+TEST_F(QVGridControllerTest, FunctionsSayWhatIsThereWithoutATable) {
+  QVGridController::Params params{.group = world,
+                                  .getGridDimensions = [] { return QVGridController::Size(2, 1); },
+                                  .getImageForCoordinates = [](int, int) { return tile(); },
+                                  .width = 100,
+                                  .loopsX = false,
+                                  .loopsY = false};
+  EXPECT_EQ(cells(*make<QVGridController>(params)), "1,1 2,1 ");
+  params.images = {{tile()}};
+  EXPECT_EQ(cells(*make<QVGridController>(params)), "1,1 ");
+}
+
 TEST_F(QVGridControllerTest, AScreenIsCoveredWhereverTheGroupIsMoved) {
   const auto grid = make<QVGridController>({.group = world,
                                             .images = {{tile(70, 50)}},
