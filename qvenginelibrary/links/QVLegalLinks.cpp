@@ -20,7 +20,7 @@ Ref<Group> newLink(const std::string& label, const std::string& url, const Legal
   const auto text = link->insert(QVStyle->newText(params.style, {.label = label}));
   const double width = text->width(), height = text->height();
   const auto line = link->insert(make<Rect>(0, height / 2, width, kLineWidth));
-  line->fill = QVStyle->getStyle(params.style, &StyleSheet::text, "newText").color;
+  line->fill = text->main->fill;
   const auto surface = link->insert(make<Rect>(0, 0, width, height + kTouchMargin));
   surface->isVisible = false;
   surface->isHitTestable = true;

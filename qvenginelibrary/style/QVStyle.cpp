@@ -84,7 +84,7 @@ StyleFactory::TextLook StyleFactory::getTextLook(const StyleOf<TextStyle>& wante
                                                  const std::vector<Point>& usualShadowOffset) {
   const TextStyle style = getStyle(wanted, &StyleSheet::text, asking, params.styleSheet);
   TextLook look{.letters = {.width = params.width, .height = params.height, .font = style.font, .align = params.align},
-                .color = style.color,
+                .color = style.color.value_or(Colour()),
                 .shadowColor = {}};
   if (style.size) look.letters.fontSize = *style.size;
   const auto& wantedShadow = params.shadowStyle ? params.shadowStyle : style.shadowStyle;
@@ -100,7 +100,7 @@ StyleFactory::TextLook StyleFactory::getTextLook(const StyleOf<TextStyle>& wante
   check(!look.letters.shadowOffset.empty(), "ERROR : QVStyle : " + asking + " - a shadow needs an offset");
   look.letters.shadowFont = shadow->font;
   look.letters.shadowSize = shadow->size;
-  look.shadowColor = shadow->color;
+  look.shadowColor = shadow->color.value_or(Colour());
   return look;
 }
 

@@ -25,7 +25,7 @@ enum class ReferencePoint;
 // What a style sheet is made of. A style says how an element looks; screens name it and say only what is on it.
 //
 //     StyleSheet sheet;
-//     sheet.text = {{"popupTitle", {.font = "gamefont", .size = 30, .color = {0, 0, 0}}}};
+//     sheet.text = {{"popupTitle", {.font = "gamefont", .size = 30, .color = Colour(0)}}};
 //     sheet.buttons = {{"playButton", {.imageSheet = kGeneralSheet,
 //                                      .defaultImage = "bt_play_notpressed",
 //                                      .overImage = "bt_play_pressed"}}};
@@ -87,9 +87,9 @@ struct TexturedImageParams {
 // --- the sections ---
 
 struct TextStyle {
-  std::string font{};            ///< empty is the system's
-  std::optional<double> size{};  ///< usually 16; that of the text, where this is how its shadow looks
-  Colour color{};
+  std::string font{};             ///< empty is the system's
+  std::optional<double> size{};   ///< usually 16; that of the text, where this is how its shadow looks
+  std::optional<Colour> color{};  ///< usually white
   std::optional<StyleOf<TextStyle>> shadowStyle{};  ///< how the copies behind the text look
   std::vector<Point> shadowOffset{};                ///< where they lie, one copy each: `{{4, 4}}`
 };

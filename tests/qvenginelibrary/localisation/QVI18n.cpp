@@ -130,14 +130,15 @@ TEST_F(Languages, StylesMayBeOfALanguage) {
   start({.currentLocale = "pt", .supportedLocales = {"pt"}});
   const ImageParams ribbon{.name = "ribbon", .imageSheet = "General.png"};
   app().modules.bind(
-      "Popup", StyleSheet{.text = {{"title", {.font = "gamefont", .size = 30, .color = {1, 0, 0}}}, {"text", {}}},
+      "Popup", StyleSheet{.text = {{"title", {.font = "gamefont", .size = 30, .color = Colour(1, 0, 0)}},
+                                   {"text", {.color = Colour(0)}}},
                           .buttons = {{"ok", {.defaultImage = "ok", .labelColor = {Colour(1, 0, 0), Colour(0, 1, 0)}}},
                                       {"no", {.labelColor = {Colour(1, 0, 0)}}}},
                           .holder = {{"plate", {.image = ribbon, .text = "title", .xOffset = 5}}},
                           .tutorial = {ribbon, ribbon}});
   app().modules.bind("texts.en.Popup", StyleSheet{.text = {{"title", {.size = 28}}, {"text", {.size = 18}}}});
   app().modules.bind("texts.pt.Popup",
-                     StyleSheet{.text = {{"title", {.size = 24}}},
+                     StyleSheet{.text = {{"title", {.size = 24}}, {"text", {.color = Colour(1)}}},
                                 .buttons = {{"ok", {.labelColor = {Colour(0, 0, 1)}}}, {"no", {.fontSize = 12}}},
                                 .holder = {{"plate", {.image = {.name = "fita"}}}},
                                 .tutorial = {{.name = "fita"}}});
@@ -146,6 +147,7 @@ TEST_F(Languages, StylesMayBeOfALanguage) {
   EXPECT_EQ(sheet.text["title"].font, "gamefont");
   EXPECT_EQ(sheet.text["title"].color, Colour(1, 0, 0));
   EXPECT_EQ(sheet.text["text"].size, 18);
+  EXPECT_EQ(sheet.text["text"].color, Colour(1));
   EXPECT_EQ(sheet.buttons["ok"].defaultImage, "ok");
   EXPECT_EQ(sheet.buttons["ok"].labelColor.default_, Colour(0, 0, 1));
   EXPECT_EQ(sheet.buttons["ok"].labelColor.over, Colour(0, 1, 0));

@@ -14,7 +14,7 @@ struct StyleFactoryV1Test : TestApplication {
   StyleFactoryV1Test() {
     addLibraryModules();
     StyleSheet sheet;
-    sheet.text = {{1, {.size = 16, .color = {1, 1, 0}}}};
+    sheet.text = {{1, {.size = 16, .color = Colour(1, 1, 0)}}};
     sheet.background = {{"red", {.color = Colour(1, 0, 0)}}, {"nothing", {}}};
     sheet.buttons = {{"short",
                       {.imageSheet = kSheet,
@@ -199,7 +199,7 @@ TEST_F(StyleFactoryV1Test, PanelsLookAsTheyDid) {
   show(QVStyle_v1->newHolder(HolderStyle{.image = plain(kBlue, 120, 30), .anchorX = 1, .xOffset = 50},
                              {.label = "1200", .x = 160, .y = 110}));
   const StyleOf<TextStyle> shadowed =
-      TextStyle{.size = 24, .shadowStyle = TextStyle{.size = 24, .color = {0, 0, 0}}, .shadowOffset = {{2, 2}}};
+      TextStyle{.size = 24, .shadowStyle = TextStyle{.size = 24, .color = Colour(0)}, .shadowOffset = {{2, 2}}};
   show(QVStyle_v1->newText(shadowed,
                            {.label = "TOP RIGHT", .x = 290, .y = 150, .referencePoint = ReferencePoint::kTopRight}));
 

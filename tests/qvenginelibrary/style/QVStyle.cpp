@@ -15,7 +15,7 @@ class Styles : public TestApplication {
   Styles() {
     addLibraryModules();
     StyleSheet sheet;
-    sheet.text = {{"plain", {.size = 20, .color = {1, 0, 0}}},
+    sheet.text = {{"plain", {.size = 20, .color = Colour(1, 0, 0)}},
                   {"shadowed", {.shadowStyle = "plain", .shadowOffset = {{4, 4}}}},
                   {"orphan", {.shadowStyle = "nobody"}}};
     sheet.background = {{"red", {.color = Colour(1, 0, 0)}}, {"nothing", {}}};
