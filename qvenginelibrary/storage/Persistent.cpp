@@ -160,31 +160,24 @@ RecordRows PersistentTable::nrows(const std::string& sql, Arguments values) {
   return RecordRows(prepare(sql, values));
 }
 
-std::string PersistentTable::clause(const Selection& selection, std::vector<Value>& values) const {
-  const ColumnFacts& key = columns.front();
-  const char* const condition = selection.condition();
-  if (condition && key.isNumber) return std::string(" WHERE ") + condition;
-  const Value sought = condition ? Value(condition) : selection.key();
-  if (sought.isAbsent()) return {};
-  expect(sought.isNumber() == key.isNumber, name + " has keys of another kind than " + sought.toText());
-  values.push_back(sought);
-  return " WHERE " + key.name + " = ?";
-}
-
 RecordRows PersistentTable::select(const Selection& selection) {
-  std::vector<Value> values;
-  const std::string narrowing = clause(selection, values);
-  return nrows("SELECT * FROM " + table_name + narrowing, values);
+  const ColumnFacts& key = columns.front();
+  const char* const text = selection.keyOrCondition();
+  const std::string all = "SELECT * FROM " + table_name;
+  if (text && key.isNumber) return nrows(all + " WHERE " + text);
+  const Value sought = text ? Value(text) : selection.key();
+  if (sought.isAbsent()) return nrows(all);
+  expect(sought.isNumber() == key.isNumber, name + " has keys of another kind than " + sought.toText());
+  return selectBy(key.name, sought);
 }
 
 RecordRows PersistentTable::selectBy(const std::string& column, const Value& value) {
   return nrows("SELECT * FROM " + table_name + " WHERE " + column + " = ?", Arguments(&value, 1));
 }
 
-std::int64_t PersistentTable::getNumberOfRow(const Selection& selection) {
-  std::vector<Value> values;
-  const std::string narrowing = clause(selection, values);
-  RecordRows rows(prepare("SELECT COUNT(*) AS count FROM " + table_name + narrowing, values));
+std::int64_t PersistentTable::getNumberOfRow(Condition condition) {
+  const std::string narrowing = condition.sql ? std::string(" WHERE ") + condition.sql : "";
+  RecordRows rows(prepare("SELECT COUNT(*) AS count FROM " + table_name + narrowing, {}));
   const std::optional<Record> row = rows();
   return row ? (*row)["count"].get(std::int64_t{0}) : 0;
 }

@@ -92,17 +92,23 @@ class PersistentLayer : public Counted {
 
 inline constexpr Handle<PersistentLayer> Persistent{"qvenginelibrary.Trellis.Persistent"};
 
-/// Which rows are meant: all, the one with a key, or those that meet a condition. A condition goes into the statement
-/// as it stands, so it can only be a text that is fixed in the program.
+/// What rows have to meet. It goes into the statement as it stands, so it has to be fixed in the program.
+struct Condition {
+  Condition() = default;
+  consteval Condition(const char* condition) : sql(condition) {}
+  const char* sql = nullptr;
+};
+
+/// Which rows are meant: all, the one with a key, or those that meet a condition. Where keys are texts, it is a key.
 class Selection {
  public:
   Selection() = default;
-  consteval Selection(const char* condition) : fixed(condition) {}
+  consteval Selection(const char* keyOrCondition) : fixed(keyOrCondition) {}
   Selection(std::string key) : sought(std::move(key)) {}
   template <detail::PlainNumber N>
   Selection(N key) : sought(key) {}
 
-  const char* condition() const { return fixed; }
+  const char* keyOrCondition() const { return fixed; }
   const Value& key() const { return sought; }
 
  private:
@@ -144,7 +150,7 @@ class PersistentTable {
   // Values are bound to their places, never written into a statement. What fails raises an error.
   void execute(const std::string& sql);
   RecordRows nrows(const std::string& sql, Arguments values = {});
-  std::int64_t getNumberOfRow(const Selection& selection = {});
+  std::int64_t getNumberOfRow(Condition condition = {});
 
  protected:
   struct ColumnFacts {
@@ -167,8 +173,6 @@ class PersistentTable {
   RecordRows selectBy(const std::string& column, const Value& value);
 
  private:
-  /// The end of a statement that narrows it down, and the value that it needs.
-  std::string clause(const Selection& selection, std::vector<Value>& values) const;
   Ref<Database> openConnection();
   Ref<Statement> prepare(const std::string& sql, Arguments values);
   void run(const std::string& sql, Arguments values);

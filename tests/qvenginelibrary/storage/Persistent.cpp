@@ -104,6 +104,7 @@ TEST_F(PersistentTest, FindsByKeyByConditionAndByAttribute) {
   words.save(*word);
   EXPECT_EQ(*words.find("1 = 1")()->uses, 2);
   EXPECT_FALSE(words.find("text <> ''")());
+  EXPECT_EQ(words.getNumberOfRow("text <> ''"), 1);
 }
 
 TEST_F(PersistentTest, ADeletedRowIsNotBroughtBack) {
