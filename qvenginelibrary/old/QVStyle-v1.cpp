@@ -24,6 +24,20 @@ Ref<DisplayObject> StyleFactoryV1::newBackground(const StyleOf<BackgroundStyle>&
 
 // --- panels ---------------------------------------------------------------------------------------------------------
 
+namespace {
+void centreAt(Group& frame, double x, double y) {
+  frame.centreOnChildren();
+  frame.x = x;
+  frame.y = y;
+}
+}  // namespace
+
+Ref<Group> StyleFactoryV1::newBorder(const StyleOf<BorderStyle>& style, const BorderParams& params) {
+  Ref<Group> border = StyleFactory::newBorder(style, params);
+  centreAt(*border, params.x, params.y);
+  return border;
+}
+
 Ref<Box> StyleFactoryV1::newBox(const StyleOf<BoxStyle>& wanted, const BoxParams& params) {
   BoxStyle style = getStyle(wanted, &StyleSheet::box, "newBox", params.styleSheet);
   BackgroundStyle background{.color = style.color};
@@ -32,6 +46,7 @@ Ref<Box> StyleFactoryV1::newBox(const StyleOf<BoxStyle>& wanted, const BoxParams
   if (isBare) background.color = Colour();  // which goes again: a box is made with one
   style.background = background;
   Ref<Box> box = StyleFactory::newBox(style, params);
+  if (box->border) centreAt(*box->border, 0, 0);
   if (isBare) std::exchange(box->background, nullptr)->destroy();
   return box;
 }
@@ -61,18 +76,28 @@ Ref<ScrollList> StyleFactoryV1::newTableView(const StyleOf<TableViewStyle>& want
 
 // --- buttons --------------------------------------------------------------------------------------------------------
 
+namespace {
+/// A button that has both kinds would call neither.
+template <class Params>
+void preferOnEvent(Params& params) {
+  if (params.onEvent) params.onPress = params.onRelease = {};
+}
+}  // namespace
+
 Ref<WidgetButton> StyleFactoryV1::newButton(const StyleOf<ButtonStyle>& style, const ButtonParamsV1& params) {
-  Ref<WidgetButton> button = StyleFactory::newButton(style, {.label = params.label,
-                                                             .x = params.x,
-                                                             .y = params.y,
-                                                             .labelWidth = params.labelWidth,
-                                                             .labelHeight = params.labelHeight,
-                                                             .id = params.id,
-                                                             .styleSheet = params.styleSheet,
-                                                             .onPress = params.onPress,
-                                                             .onRelease = params.onRelease,
-                                                             .onDrag = params.onDrag,
-                                                             .onEvent = params.onEvent});
+  ButtonParams content{.label = params.label,
+                       .x = params.x,
+                       .y = params.y,
+                       .labelWidth = params.labelWidth,
+                       .labelHeight = params.labelHeight,
+                       .id = params.id,
+                       .styleSheet = params.styleSheet,
+                       .onPress = params.onPress,
+                       .onRelease = params.onRelease,
+                       .onDrag = params.onDrag,
+                       .onEvent = params.onEvent};
+  preferOnEvent(content);
+  Ref<WidgetButton> button = StyleFactory::newButton(style, content);
   if (DisplayObject* label = button->child(button->numChildren())) {
     const Point anchor = convertReferencePointConstantsToAnchor(params.labelReferencePoint);
     label->anchorX = anchor.x;
@@ -87,4 +112,9 @@ Ref<WidgetButton> StyleFactoryV1::newButton(const StyleOf<ButtonStyle>& style, c
     onReleaseOutside(event);
   });
   return button;
+}
+
+Ref<StateButton> StyleFactoryV1::newStateButton(StateButtonParams params) {
+  for (ButtonStateParams& state : params.states) preferOnEvent(state);
+  return StyleFactory::newStateButton(params);
 }

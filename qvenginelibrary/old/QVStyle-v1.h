@@ -12,7 +12,8 @@ struct ButtonParamsV1 {
   ReferencePoint labelReferencePoint = ReferencePoint::kCenter;  ///< comes to where the style puts the label's middle
   std::string id = "bt";
   SheetChoice styleSheet{};
-  Callback<ButtonEvent&> onPress{}, onRelease{}, onReleaseOutside{}, onDrag{}, onEvent{};
+  Callback<ButtonEvent&> onPress{}, onRelease{}, onReleaseOutside{}, onDrag{};
+  Callback<ButtonEvent&> onEvent{};  ///< every phase, in place of the others
 };
 
 /// The first version of `QVStyle`. It has a default sheet of its own and reads the same styles; without other words an
@@ -25,6 +26,8 @@ class StyleFactoryV1 final : public StyleFactory {
   Ref<Image> newGradient(const StyleOf<GradientStyle>& style, const GradientParams& params = {});
   Ref<DisplayObject> newBackground(const StyleOf<BackgroundStyle>& style, const BackgroundParams& params = {});
 
+  /// Lies by the middle of all its pieces, wherever they stand out.
+  Ref<Group> newBorder(const StyleOf<BorderStyle>& style, const BorderParams& params = {});
   /// Need not have a background.
   Ref<Box> newBox(const StyleOf<BoxStyle>& style, const BoxParams& params = {});
   /// Lies by the middle of its background, wherever its label reaches.
@@ -35,6 +38,8 @@ class StyleFactoryV1 final : public StyleFactory {
   Ref<ScrollList> newTableView(const StyleOf<TableViewStyle>& style, ScrollListParams params,
                                const SheetChoice& styleSheet = {});
   Ref<WidgetButton> newButton(const StyleOf<ButtonStyle>& style, const ButtonParamsV1& params = {});
+  /// Here, too, `onEvent` comes in place of the others.
+  Ref<StateButton> newStateButton(StateButtonParams params);
 };
 
 inline constexpr Handle<StyleFactoryV1> QVStyle_v1{"qvenginelibrary.old.QVStyle-v1"};

@@ -95,6 +95,14 @@ TEST_F(StyleFactoryV1Test, PanelsLieByTheirOwnOrigin) {
   }
 }
 
+TEST_F(StyleFactoryV1Test, FramesLieByTheMiddleOfAllTheirPieces) {
+  const BorderStyle frame{.topLeftCorner = BorderPiece{.image = picture(20, 20), .insetLeft = -10, .insetTop = -30}};
+  const Bounds whole{-105, -65, 105, 65};
+  EXPECT_EQ(QVStyle_v1->newBorder(frame, {.x = 0, .y = 0, .width = 200, .height = 100})->contentBounds(), whole);
+  const auto box = QVStyle_v1->newBox(BoxStyle{.border = frame}, {.x = 0, .y = 0, .width = 200, .height = 100});
+  EXPECT_EQ(box->border->contentBounds(), whole);
+}
+
 TEST_F(StyleFactoryV1Test, LevelBarsTakeTheirFirstFrameAndStayBusyWhenStopped) {
   const auto bar = QVStyle_v1->newLevelBar(LevelBarStyle{.background = picture(100, 20), .fill = picture(100, 20)},
                                            {.initialPercent = 25, .minX = -100});
@@ -157,6 +165,24 @@ TEST_F(StyleFactoryV1Test, ButtonsTellOfAReleaseBesideThem) {
   app().touches.feed(TouchPhase::kBegan, kOn);
   app().touches.cancelAll();
   EXPECT_EQ(told, "press ");
+}
+
+TEST_F(StyleFactoryV1Test, ButtonsTellOfEveryPhaseInPlaceOfAllElse) {
+  std::string told;
+  const Callback<ButtonEvent&> onPress = [&] { told += "press "; };
+  const Callback<ButtonEvent&> onEvent = [&](const ButtonEvent& event) {
+    told += std::string(nameOf(event.phase)) + " ";
+  };
+  const Point places[] = {{100, 100}, {100, 300}};
+  app().stage.insert(QVStyle_v1->newButton(
+      "short", {.x = places[0].x, .y = places[0].y, .onPress = onPress, .onRelease = onPress, .onEvent = onEvent}));
+  app().stage.insert(QVStyle_v1->newStateButton(
+      {.x = places[1].x, .y = places[1].y, .states = {{.style = "short", .onPress = onPress, .onEvent = onEvent}}}));
+  for (const Point& place : places) {
+    app().touches.feed(TouchPhase::kBegan, place);
+    app().touches.feed(TouchPhase::kEnded, place);
+    EXPECT_EQ(std::exchange(told, {}), "began ended ");
+  }
 }
 
 TEST_F(StyleFactoryV1Test, ButtonsAreTintedAndHoldTheirLabelByAPoint) {
