@@ -55,7 +55,8 @@ std::optional<ListPlace> ScrollList::placeOf(const DisplayObject& item) const { 
 bool ScrollList::touch(TouchEvent& event) {
   const Ref<ScrollList> alive(this);
   if (event.phase == TouchPhase::kBegan) begin(event);
-  if (!hold || hold->finger != event.id) return false;
+  // The end of a touch that a button in an item took wasn't heard here. The next finger may have the same number.
+  if (!hold || hold->finger != event.id || hold->start != Point{event.xStart, event.yStart}) return false;
   if (event.phase == TouchPhase::kBegan || event.phase == TouchPhase::kMoved) {
     if (event.id) app().touches.setFocus(*overlay, *event.id);
     if (event.phase == TouchPhase::kMoved) drag(event);
@@ -70,8 +71,10 @@ bool ScrollList::touch(TouchEvent& event) {
 void ScrollList::begin(const TouchEvent& event) {
   inertia.speed = 0;
   const bool wasMoving = hold && hold->hasMoved;
-  const double finger = event.*itemsGroup->axis.finger;
-  hold = Hold{.finger = event.id, .start = finger, .last = finger, .since = event.time};
+  hold = Hold{.finger = event.id,
+              .start = {event.xStart, event.yStart},
+              .last = event.*itemsGroup->axis.finger,
+              .since = event.time};
   if (wasMoving && !itemsGroup->params.disableFocus) lockOnClosestItem();
 }
 
@@ -102,7 +105,7 @@ void ScrollList::release(const Hold& ended, const TouchEvent& event) {
   }
   // One that was taken away is reported far off the screen.
   const double end = event.phase == TouchPhase::kCancelled ? ended.last : event.*itemsGroup->axis.finger;
-  const double distance = end - ended.start, time = event.time - ended.since;
+  const double distance = end - ended.start.*itemsGroup->axis.coordinate, time = event.time - ended.since;
   if (!itemsGroup->params.disableFocus) return swipe(distance, time);
   if (time <= 0) return;
   inertia.speed = distance / (time / 1000) / kThrowDivisor;
@@ -253,13 +256,14 @@ void ScrollList::enterFrame(const FrameEvent& frame) {
 
 void ScrollList::comeToRest() {
   if (isDestroyed()) return;
-  const bool wasHeld = std::exchange(hold, std::nullopt).has_value();
-  if (wasHeld) app().touches.releaseFocusOf(*overlay);
+  const bool wasDragged = hold && hold->hasMoved;
+  hold.reset();
+  app().touches.releaseFocusOf(*overlay);
   inertia.speed = 0;
   const std::vector<Ref<DisplayObject>> lastOnes = leaving;
   for (const Ref<DisplayObject>& item : lastOnes) takeOut(*item, false);
   itemsGroup->arrange();
-  if (std::exchange(locksWhenArranged, false) || (wasHeld && !itemsGroup->params.disableFocus)) lockOnClosestItem();
+  if (std::exchange(locksWhenArranged, false) || (wasDragged && !itemsGroup->params.disableFocus)) lockOnClosestItem();
   if (travel) travelTo(travel->to, 0);
 }
 
@@ -292,9 +296,8 @@ void ScrollList::takeOut(const DisplayObject& item, bool animated) {
   std::erase_if(leaving, [&](const Ref<DisplayObject>& one) { return one.get() == &item; });
   if (focusedItem == &item) focusedItem = {};
   if (!itemsGroup->remove(item, animated)) return;
-  locksWhenArranged = animated;
-  if (animated) moveInFrames();
-  if (!animated) lockOnClosestItem();
+  locksWhenArranged = itemsGroup->isSliding();
+  locksWhenArranged ? moveInFrames() : lockOnClosestItem();
 }
 
 // --- the module -----------------------------------------------------------------------------------------------------

@@ -110,7 +110,8 @@ class ScrollList : public LivingGroup {
   /// The finger that holds the list.
   struct Hold {
     std::optional<TouchId> finger;
-    double start, last;
+    Point start;
+    double last;  // along the list
     double since;
     bool hasMoved = false;
   };

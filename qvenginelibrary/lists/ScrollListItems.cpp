@@ -152,7 +152,9 @@ void ScrollListItems::arrange(bool animated) {
     end += offset + extentOf(item);
   }
   putHeadersUpTo(headers.size());
-  slidingSince = animated ? std::optional(app().clock.now()) : std::nullopt;
+  const auto hasWay = [](const ScrollListItem& item) { return item.slideFrom != item.centre; };
+  const bool isSliding = std::ranges::any_of(items, hasWay) || std::ranges::any_of(headers, hasWay);
+  slidingSince = isSliding ? std::optional(app().clock.now()) : std::nullopt;
 }
 
 void ScrollListItems::slide(double now) {
@@ -164,7 +166,7 @@ void ScrollListItems::slide(double now) {
       (*item.object).*axis.place = Easing::kLinear(elapsed, kSlideTime, item.slideFrom, way);
     }
   }
-  if (elapsed >= kSlideTime) slidingSince.reset();
+  if (elapsed >= kSlideTime) arrange();
 }
 
 // --- finding --------------------------------------------------------------------------------------------------------

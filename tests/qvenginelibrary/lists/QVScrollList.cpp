@@ -126,6 +126,24 @@ TEST_F(ListsThatScroll, FollowAFingerFromWhereItCameDown) {
   EXPECT_EQ(list->getFocusedItem()->contentBounds().centre().y, 240);
 }
 
+TEST_F(ListsThatScroll, StayUnderAFingerThatCameDownElsewhere) {
+  const auto newTaker = [](ListPlace) {
+    auto item = make<Rect>(0, 0, kSize, kSize);
+    item->addListener("touch", [item = item.get()](const TouchEvent& event) {
+      app().touches.setFocus(*item, event.id);
+      return true;
+    });
+    return item;
+  };
+  const auto list = show({.numItems = 30, .itemCallback = newTaker, .initialFocus = 15});
+  const double start = list->itemsGroup->y;
+  app().touches.feed(TouchPhase::kBegan, {160, 100});  // the item takes it from the list
+  app().touches.feed(TouchPhase::kEnded, {160, 100});
+  app().touches.feed(TouchPhase::kBegan, {5, 300});
+  app().touches.feed(TouchPhase::kMoved, {160, 300});
+  EXPECT_EQ(list->itemsGroup->y, start);
+}
+
 TEST_F(ListsThatScroll, StopADragBeforeTheirBorders) {
   const auto list = show({.orientation = Axis::kX, .numItems = 3, .leftBorder = 170, .rightBorder = 180});
   drag({{20, 0}}, 500);  // the first item begins at 140
@@ -253,7 +271,10 @@ TEST_F(ListsThatScroll, TakeInAndLetGoOfItems) {
   list->removeItemFromList(5);
   EXPECT_THAT(takeLog(), ElementsAre("got 4"));
   list->removeItemFromList(5);
-  for (int i = 0; i < 4; ++i) list->removeItemFromList(1);
+  list->removeItemFromList(4, true);
+  advance(300);  // none has to close up behind it
+  EXPECT_THAT(takeLog(), ElementsAre("got 3"));
+  for (int i = 0; i < 3; ++i) list->removeItemFromList(1);
   EXPECT_THAT(list->getItems(), IsEmpty());
   drag({{30, 0}});
   list->addItemToList(1, newItem("first"));
@@ -385,6 +406,15 @@ TEST_F(ListsThatScroll, CanBeStoppedHalfWay) {
   drag({{0, -20}});
   advance(200);
   expectRest(count - 1);
+
+  // On its way to an item, under a finger that rests on it.
+  app().touches.feed(TouchPhase::kBegan, {160, 240});
+  list->focusOnItem(28, ScrollList::kFocusTime);
+  const Ref<DisplayObject> wanted = list->getFocusedItem();
+  list->gameObject_pause();
+  EXPECT_EQ(list->getFocusedItem(), wanted);
+  list->gameObject_resume();
+  app().touches.feed(TouchPhase::kEnded, {160, 240});
 
   // Taken off the display and put back.
   holdHalfWay();
