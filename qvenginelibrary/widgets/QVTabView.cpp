@@ -38,12 +38,11 @@ void QVTabView::addButtons() {
     const std::size_t number = buttons.size() + 1;
     ButtonStateParams unselected = tab.defaultParams, selected = tab.selectedParams;
     unselected.state = false;
-    unselected.style = tab.defaultStyle;
-    unselected.label = tab.label;
+    unselected.style = tab.defaultStyle.value_or(unselected.style);
     unselected.onRelease = [this, number] { press(number); };
     selected.state = true;
-    selected.style = tab.selectedStyle;
-    selected.label = tab.label;
+    selected.style = tab.selectedStyle.value_or(selected.style);
+    if (!tab.label.empty()) unselected.label = selected.label = tab.label;
     const auto button = buttonView->insert(QVStyle->newStateButton(
         {.states = {unselected, selected}, .initialState = number == params.initialContentIndex}));
     buttons.push_back(button);

@@ -18,9 +18,9 @@ class QVTabView : public LivingGroup {
  public:
   struct Tab {
     std::string label{};
-    StyleOf<ButtonStyle> defaultStyle{}, selectedStyle{};
+    std::optional<StyleOf<ButtonStyle>> defaultStyle{}, selectedStyle{};
     std::optional<GroupedSound> sound{};                  ///< played when it is pressed
-    ButtonStateParams defaultParams{}, selectedParams{};  ///< whatever else there is to say of the two looks
+    ButtonStateParams defaultParams{}, selectedParams{};  ///< of the two looks, what the tab doesn't say
   };
   enum class Direction { kHorizontal, kVertical };
   struct ButtonViewParams {

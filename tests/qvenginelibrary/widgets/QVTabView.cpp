@@ -57,6 +57,14 @@ TEST_F(TabViews, PutTheirTabsInARowOrAColumn) {
   }
 }
 
+TEST_F(TabViews, LeaveToTheirLooksWhatATabDoesNotSay) {
+  const auto view =
+      add({}, {.buttons = {{.defaultParams = {.style = look(70)}, .selectedParams = {.style = look(90)}}}});
+  EXPECT_EQ(view->getButtons()[0]->currentStateButton()->contentWidth(), 90);
+  view->deselectAllButtons();
+  EXPECT_EQ(view->getButtons()[0]->currentStateButton()->contentWidth(), 70);
+}
+
 TEST_F(TabViews, ShowTheContentOfTheTabThatIsPressed) {
   const auto view = add({100, 100, 100}, {.contentViewParams = {.x = 10, .y = 50}, .initialContentIndex = 2});
   EXPECT_EQ(takeLog(), "make 2 insert 2 ");
