@@ -68,6 +68,10 @@ void QVTableView::onStop() {
   rest();
 }
 
+void QVTableView::onPause() {
+  if (!tween) rest();  // it still comes to where it was sent
+}
+
 void QVTableView::cleanUp() {
   rest();
   headersInView.clear();

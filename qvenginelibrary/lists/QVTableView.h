@@ -65,7 +65,7 @@ class QVTableView : public LivingGroup {
   ~QVTableView() override;
   void onStart() override;
   void onStop() override;
-  void onPause() override { rest(); }
+  void onPause() override;
 
  private:
   struct Row;

@@ -78,12 +78,13 @@ void QVMapScroll::onStart() { app().events.addListener("frame", *this, &QVMapScr
 
 void QVMapScroll::onStop() {
   app().events.removeListener("frame", *this, &QVMapScroll::enterFrame);
-  rest();
+  focus.reset();
+  letGo();
 }
 
-void QVMapScroll::rest() {
+/// Ends what fingers do, and have done.
+void QVMapScroll::letGo() {
   fling.reset();
-  focus.reset();
   resetMapScrollTouches();
 }
 
@@ -130,8 +131,7 @@ Point QVMapScroll::wayToMiddle(Point onMap) const {
 
 void QVMapScroll::focusOnPoint(double x, double y, Callback<FocusResult> callback) {
   if (map->isDestroyed()) return;
-  fling.reset();
-  resetMapScrollTouches();
+  letGo();
   const Point place{x, y};
   const bool isThere = wayToMiddle(place) == Point{};
   const std::optional<Focus> replaced = std::exchange(

@@ -68,7 +68,7 @@ class QVMapScroll : public LivingGroup {
  protected:
   void onStart() override;
   void onStop() override;
-  void onPause() override { rest(); }
+  void onPause() override { letGo(); }
 
  private:
   /// A finger that is with something on the map, as long as it may become a tap.
@@ -106,7 +106,7 @@ class QVMapScroll : public LivingGroup {
   void enterFrame(const FrameEvent& frame);
   void glide(double now);
   void approach();
-  void rest();
+  void letGo();
 
   const Params params;
   const Bounds content;         // of the map, in its own space

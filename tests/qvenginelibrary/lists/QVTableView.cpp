@@ -177,6 +177,7 @@ TEST_F(TableViews, GoWhereTheyAreSent) {
   EXPECT_EQ(table->listItems->y, -1000);
   EXPECT_EQ(rowsOf(*table).substr(0, 2), "17");
   table->scrollTo();
+  table->gameObject_pause();
   advance(420);
   EXPECT_EQ(table->listItems->y, 0);
 }

@@ -197,7 +197,9 @@ TEST_F(MapScrollers, BringAPointToTheMiddle) {
 
   scroller->focusOnPoint(660, 700, hear("b"));
   EXPECT_EQ(heard, "a-");
+  scroller->gameObject_pause();  // whoever sent it there waits for it
   advance(25 * kFrame + 1);
+  scroller->gameObject_resume();
   EXPECT_EQ(heard, "a-b+");
   EXPECT_NEAR(placeOf(*scroller).x, -500, 1e-6);
   EXPECT_NEAR(placeOf(*scroller).y, -500, 1e-6);
