@@ -43,6 +43,7 @@ PageBuilder* LineMosaic::builder(std::size_t index) const {
 void LineMosaic::recalculateLinesAndSize() {
   const auto limited = config.scrollableCoord == Axis::kY ? &Point::x : &Point::y;
   const auto scrollable = config.scrollableCoord == Axis::kY ? &Point::y : &Point::x;
+  isRepacked = true;
   packedLines.clear();
   scrollableSize = limitedSize = 0;
   double filled = 0;
@@ -80,6 +81,7 @@ bool LineMosaic::isInView(const PageBuilder& builder) const {
 }
 
 std::vector<Ref<PageBuilder>> LineMosaic::loadVisiblePages() {
+  isRepacked = false;
   std::vector<Ref<PageBuilder>> loaded;
   for (std::size_t i = 0; i < pageBuilders.size(); ++i) {  // a page may change the list as it comes
     const Ref<PageBuilder> builder = pageBuilders[i];

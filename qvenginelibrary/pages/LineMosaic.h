@@ -60,6 +60,8 @@ class LineMosaic : public Counted {
 
   /// Answers which pages it has made.
   std::vector<Ref<PageBuilder>> loadVisiblePages();
+  /// Whether some may have come into view since then where the content stands.
+  bool hasChanged() const { return isRepacked; }
   void unloadInvisiblePages();
 
   const std::vector<Line>& lines() const { return packedLines; }
@@ -81,4 +83,5 @@ class LineMosaic : public Counted {
   std::vector<Ref<PageBuilder>> pageBuilders;
   std::vector<Line> packedLines;
   double scrollableSize = 0, limitedSize = 0;
+  bool isRepacked = false;
 };

@@ -15,7 +15,7 @@ LineSnapScroll::LineSnapScroll(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, P
 
 void LineSnapScroll::onStart() {
   PageController::onStart();
-  showAt(model->builder(focusedIndex) ? -(startOfPage(focusedIndex).*axis.coordinate) : contentPosition());
+  showAt(restingPlace());
 }
 
 void LineSnapScroll::onStop() {
@@ -38,7 +38,12 @@ void LineSnapScroll::update() {
     showAt(wanted);
   }
   if (!model->builders().empty()) focusOnItem(focusedIndex);  // which may have been removed
-  if (needsSnap && !drag && !animatingContent) snap();
+  if (drag || animatingContent) return;
+  if (needsSnap || contentPosition() != restingPlace()) snap();  // pages before it may have been removed
+}
+
+double LineSnapScroll::restingPlace() const {
+  return model->builder(focusedIndex) ? -(startOfPage(focusedIndex).*axis.coordinate) : contentPosition();
 }
 
 void LineSnapScroll::focusOnItem(std::size_t index) {
@@ -51,5 +56,5 @@ void LineSnapScroll::focusOnItem(std::size_t index) {
 void LineSnapScroll::snap() {
   if (!model->builder(focusedIndex)) return;  // until there is one
   needsSnap = false;
-  snapTo(-(startOfPage(focusedIndex).*axis.coordinate));
+  snapTo(restingPlace());
 }

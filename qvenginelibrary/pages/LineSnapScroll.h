@@ -27,6 +27,9 @@ class LineSnapScroll : public PageController {
   void onDragEnded(double distance) override;
 
  private:
+  /// Of the content, with the focused page at its place.
+  double restingPlace() const;
+
   std::size_t focusedIndex;
   bool needsSnap = false;
 };

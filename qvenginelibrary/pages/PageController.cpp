@@ -78,6 +78,7 @@ std::function<Value(TouchEvent&)> PageController::newTouchListenerForObjects(
 void PageController::enterFrame() {
   if (animatingContent) toPos = (*aim).*axis.place;
   update();
+  if (model->hasChanged()) model->loadVisiblePages();
 }
 
 void PageController::showAt(double position) {

@@ -118,6 +118,8 @@ TEST_F(Pages, AreThereWhileTheyCanBeSeen) {
   }
   pages->model->removeBuilder(3);
   EXPECT_EQ(pages->content->numChildren(), 6);
+  advance(kFrame);  // another one has come near
+  EXPECT_EQ(pages->content->numChildren(), 7);
 }
 
 TEST_F(Pages, LiveWithTheirContainer) {
@@ -333,6 +335,14 @@ TEST_F(Pages, FindTheirPlaceWhenTheyComeLate) {
   pages->model->insertBuilder(newBuilder({80, kLine}));
   advance(300);
   EXPECT_EQ(pages->content->y, 0);
+
+  for (const double size : {50.0, kLine, kLine}) pages->model->insertBuilder(newBuilder({80, size}));
+  pages->controller->focusOnItem(3);
+  advance(300);
+  EXPECT_EQ(pages->content->y, -kLine - 50);
+  pages->model->removeBuilder(2);
+  advance(300);
+  EXPECT_EQ(pages->content->y, -2 * kLine);
 }
 
 TEST_F(Pages, AreTurnedOneByOne) {
