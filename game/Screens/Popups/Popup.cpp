@@ -21,7 +21,8 @@ Popup::Popup(ContentStack& host) : Content(host), stack(host) {
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void Popup::appear() {
-  transitionLocked(*this, {.alpha = 1, .onComplete = [this] { onShown(); }}, kFade);
+  const auto shown = [this] { onShown(); };
+  transitionLocked(*this, {.alpha = 1, .onComplete = shown, .onCancel = shown}, kFade);
 }
 
 void Popup::goBack() {

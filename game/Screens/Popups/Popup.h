@@ -52,7 +52,7 @@ class Popup : public Content {
     return insert(child);
   }
 
-  /// It has faded in.
+  /// It has faded in, or will not any more.
   virtual void onShown() {}
 
   ContentStack& stack;  ///< where it lies, and others are pushed

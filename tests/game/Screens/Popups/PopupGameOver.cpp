@@ -57,6 +57,13 @@ TEST_F(PopupGameOverTest, FirstWinMayAskForARating) {
   EXPECT_EQ(questions(), 1u);
 }
 
+TEST_F(PopupGameOverTest, AFirstWinCountsThoughTheScreenEnds) {
+  stack->push<PopupGameOverWin>({.level = 16, .result = {.firstWin = true}});
+  advance(100);
+  stack->popAllContents();
+  EXPECT_EQ(QVRating->contentStack->getAmountContents(), 1u);
+}
+
 TEST_F(PopupGameOverTest, RetryAfterALossNeedsALife) {
   open<PopupGameOverFail>();
   EXPECT_THAT(adverts->wanted, IsEmpty());
