@@ -121,7 +121,8 @@ void QVGridController::updateBoundaryBuffer() {
   addBlock({first.column, bottom}, {last.column, bottom});
   addBlock({first.column, top}, {last.column, top});
   for (const Cell corner : {Cell{left, bottom}, Cell{left, top}, Cell{right, bottom}, Cell{right, top}}) {
-    addBufferParamsForColumnRow(corner);
+    const bool isInTable = wrapped(corner.column, size.columns, false) && wrapped(corner.row, size.rows, false);
+    if ((params.loopsX && params.loopsY) || isInTable) addBufferParamsForColumnRow(corner);
   }
 }
 

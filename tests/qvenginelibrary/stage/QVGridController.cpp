@@ -36,6 +36,16 @@ TEST_F(QVGridControllerTest, BeginsWithWhatIsSeenAndGoesOnAroundIt) {
   EXPECT_EQ(grid->items().size(), 9u);
 }
 
+TEST_F(QVGridControllerTest, ACornerBesideTheTableWaitsForItsNeighbours) {
+  const auto grid = make<QVGridController>({.group = world, .images = {{tile()}, {tile()}, {tile()}}, .loopsY = false});
+  world->x = 10;
+  world->y = -490;
+  for (const bool isThere : {false, true}) {
+    grid->update();
+    EXPECT_EQ(cells(*grid).find("0,3") != std::string::npos, isThere);
+  }
+}
+
 TEST_F(QVGridControllerTest, PicturesRepeatOrEnd) {
   const auto endless = make<QVGridController>({.group = world, .images = {{tile(), tile(), tile()}}, .loopsY = false});
   for (const auto& [column, image] : std::map<int, int>{{0, 3}, {-1, 2}, {1, 1}, {4, 1}, {-3, 3}}) {
