@@ -26,7 +26,7 @@ QVContentLoading::QVContentLoading(QVContentStack& host, const Params& params) :
   alpha = 1;
   isVisible = true;
   lockGlobalTouch(*this, kTouchMargin);
-  if (const Ref<Image> image = launchImage()) insert(image);
+  if (const Ref<Image> image = launchImage(true)) insert(image);
   const auto indicator =
       insert(params.loadingBuilder ? params.loadingBuilder() : Ref<DisplayObject>(make<LoadingSprite>()));
   indicator->x = params.loadingX.value_or(centerX);

@@ -33,18 +33,19 @@ using LaunchPictures = std::vector<LaunchPicture>;
 constexpr double kFineScreen = 0.5;  // units per pixel; at most so much on a screen of double density
 
 /// The pictures that may fit the screen, the best one first.
-LaunchPictures launchPictures(bool isLandscape, double length) {
+LaunchPictures launchPictures(bool isLandscape, double length, bool fromAnyPhone) {
   const bool isFine = app().screen.unitsPerPixelX <= kFineScreen;
   constexpr LaunchPicture kLong{"Default-568h@2x.png", 320, 568}, kPlain{"Default.png", 320, 480},
       kPhone{"Default~iphone.png", 320, 480}, kFinePhone{"Default@2x~iphone.png", 320, 480};
   if (platform->android || platform->winphone) {
     LaunchPictures pictures{kPlain};
     if (length > 480) pictures.insert(pictures.begin(), kLong);
-    if (!isLandscape) pictures.push_back(kPhone);
+    if (fromAnyPhone) pictures.push_back(kFinePhone);
+    if (fromAnyPhone || !isLandscape) pictures.push_back(kPhone);
     return pictures;
   }
   if (platform->ios && !platform->iPad) {
-    if (length == 568) return isLandscape ? LaunchPictures{kLong} : LaunchPictures{kLong, kFinePhone};
+    if (length == 568) return isLandscape && !fromAnyPhone ? LaunchPictures{kLong} : LaunchPictures{kLong, kFinePhone};
     return {isFine ? kFinePhone : kPhone};
   }
   if (isLandscape) {
@@ -60,9 +61,10 @@ LaunchPictures launchPictures(bool isLandscape, double length) {
 
 }  // namespace
 
-Ref<Image> launchImage() {
+Ref<Image> launchImage(bool fromAnyPhone) {
   const bool isLandscape = screenWidth > screenHeight;
-  for (const LaunchPicture& picture : launchPictures(isLandscape, isLandscape ? screenWidth : screenHeight)) {
+  for (const LaunchPicture& picture :
+       launchPictures(isLandscape, isLandscape ? screenWidth : screenHeight, fromAnyPhone)) {
     Ref<Image> image = Image::fromFile(picture.file, picture.width, picture.height);
     if (!image) continue;
     image->x = centerX;

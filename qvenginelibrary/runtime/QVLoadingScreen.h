@@ -39,7 +39,8 @@ class LoadingScreen : public Counted {
   Value targetParams;
 };
 
-/// The picture that the system shows while the program starts; nothing when there is none for this screen.
-Ref<Image> launchImage();
+/// The picture that the system shows while the program starts; nothing when there is none for this screen. A phone may
+/// also take what was made for others.
+Ref<Image> launchImage(bool fromAnyPhone = false);
 
 inline constexpr Handle<LoadingScreen> QVLoadingScreen{"qvenginelibrary.QVLoadingScreen"};
