@@ -88,6 +88,7 @@ void DialogueContent::appear() {
                     .time = kGrowTime,
                     .delay = kGrowDelay,
                     .transition = Easing::kOutBack,
+                    .onStart = [this] { onGrow(); },
                     .onComplete = [this] { QVBackKeyListeners->setLocked(*this, false); }},
                    kScale);
   QVBackKeyListeners->setLocked(*this, backKeyWaits);

@@ -27,6 +27,8 @@ class DialogueContent : public Content {
   void playButtonSound() const;
   Point positionOf(const std::string& name) const;
 
+  /// The box begins to grow.
+  virtual void onGrow() {}
   /// Nothing else happens at the back key while the dialogue shows.
   virtual void onBackKey() { finish(); }
   // The key is the dialogue's alone, but for one that leads it elsewhere.

@@ -47,7 +47,7 @@ QVContentBlockedVersion::QVContentBlockedVersion(QVContentStack& host, const Par
 }
 
 /// Screens that are shown later lie above it for a moment.
-void QVContentBlockedVersion::onStart() {
+void QVContentBlockedVersion::onGrow() {
   startTimer(
       "raise", kRaiseTime, [this] { contentStack.toFront(); }, 0);
 }

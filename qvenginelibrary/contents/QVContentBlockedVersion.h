@@ -27,7 +27,7 @@ class QVContentBlockedVersion : public DialogueContent {
   QVContentBlockedVersion(QVContentStack& host, const Params& params);
 
  private:
-  void onStart() override;
+  void onGrow() override;
   void onBackKey() override;
   void update();
   void close(const char* button);
