@@ -144,7 +144,12 @@ void QVContentRating::onBackKey() {
 void QVContentRating::answer(const std::string& button) {
   const Answer chosen = *answerFor(button);
   const bool counts = chosen.button != std::string_view(kRate) || QVRate->rate();
+  const auto sendHit = [&] {
+    QVServiceHooks->sendEventHit({.category = "QV-General", .action = "Rating", .label = chosen.label});
+  };
+  const bool isPutOff = chosen.button == std::string_view(kLater);  // the one answer that is counted before it is told
+  if (isPutOff) sendHit();
   if (counts) QVInteractionManager->notificationCenter->notify(chosen.notification, true);
-  QVServiceHooks->sendEventHit({.category = "QV-General", .action = "Rating", .label = chosen.label});
+  if (!isPutOff) sendHit();
   finish();
 }

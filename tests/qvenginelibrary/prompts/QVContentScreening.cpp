@@ -115,7 +115,7 @@ TEST_F(PromptTest, WhoLikesTheGameIsAskedToRateIt) {
     std::vector<std::string> told;
   } kCases[] = {{"rateButton", true, {"acceptedRating", "Rating Ok"}},
                 {"rateButton", false, {"Rating Ok"}},
-                {"rateLaterButton", true, {"delayedRating", "Rating Later"}},
+                {"rateLaterButton", true, {"Rating Later", "delayedRating"}},
                 {"rateCancelButton", true, {"refusedRating", "Rating Never"}}};
   for (const auto& [button, canRate, expected] : kCases) {
     app().native.hasFakeRatingPopup = canRate;
@@ -146,7 +146,7 @@ TEST_F(PromptTest, TheBackKeyMeansLater) {
   pressBack();  // the box is still growing
   EXPECT_THAT(settle(), IsEmpty());
   pressBack();
-  EXPECT_THAT(settle(), ElementsAre("delayedRating", "Rating Later"));
+  EXPECT_THAT(settle(), ElementsAre("Rating Later", "delayedRating"));
   EXPECT_TRUE(stack->isEmpty());
 }
 
@@ -180,7 +180,7 @@ TEST_F(PromptTest, SomeButtonAlwaysRemains) {
             order + "}");
     open<QVContentRating>();
     tap("btrateLaterButton");
-    EXPECT_THAT(settle(), ElementsAre("delayedRating", "Rating Later")) << order;
+    EXPECT_THAT(settle(), ElementsAre("Rating Later", "delayedRating")) << order;
   }
 }
 
