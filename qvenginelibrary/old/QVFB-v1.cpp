@@ -208,7 +208,6 @@ void SocialNetworkV1::whenPlayerIsKnown(const std::function<void()>& post) {
 }
 
 void SocialNetworkV1::postAsApp(const std::string& path, const std::function<void(const HttpReply&)>& callback) const {
-  if (config.graphAddress.empty() || config.appToken.empty()) return;
   const std::string address = config.graphAddress + "/" + escapeUrl(playerId) + path;
   app().http.request({.url = address + "&access_token=" + escapeUrl(config.appToken), .method = "POST"}, callback);
 }
