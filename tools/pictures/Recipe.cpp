@@ -102,7 +102,6 @@ void readLine(const std::vector<std::string>& words, Recipe& recipe) {
     recipe.contentWidth = static_cast<int>(content.width);
     recipe.contentHeight = static_cast<int>(content.height);
     recipe.isTrimmed = std::ranges::count(words, "trimmed") > 0;
-    recipe.isSoft = std::ranges::count(words, "soft") > 0;
   } else if (words[0] == "gap") {
     recipe.gap = std::stoi(words.at(1));
   } else if (words[0] == "fixed") {

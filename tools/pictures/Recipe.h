@@ -29,7 +29,6 @@ struct Recipe {
   int contentWidth = 0, contentHeight = 0;
   int gap = 2;
   bool isTrimmed = false;
-  bool isSoft = false;  // without sharp edges, so that more pixels would only cost memory
   std::map<std::string, FixedPlace> fixed;
   std::vector<Frame> frames;  // in byte order of their names
 };

@@ -113,7 +113,7 @@ void makeSheet(const Recipe& recipe, Drawings& drawings, const std::filesystem::
   findPlaces(frames, recipe);
   for (const Resolution& resolution : kResolutions) {
     const std::string path = target.string() + resolution.suffix;
-    renderSheet(frames, recipe, recipe.isSoft ? resolution.scale : resolution.pixelsOfSheet).save(path + ".png");
+    renderSheet(frames, recipe, resolution.scale).save(path + ".png");
     writeDescriptor(frames, recipe, resolution.scale, path + ".json");
   }
 }

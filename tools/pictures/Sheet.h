@@ -5,14 +5,12 @@
 #include "Drawings.h"
 #include "Recipe.h"
 
-/// A suffix of file names and the number of pixels that a unit has there. The image of a sheet may have more than its
-/// descriptor counts, since the game goes by their ratio: "-ipad" is also shown by phones with 3.4 pixels a unit.
+/// A suffix of file names and the number of pixels that a unit has there.
 struct Resolution {
   const char* suffix;
   int scale;
-  int pixelsOfSheet;
 };
-constexpr Resolution kResolutions[] = {{"", 1, 1}, {"-ipad", 2, 3}, {"-ipadhd", 4, 4}};
+constexpr Resolution kResolutions[] = {{"", 1}, {"-ipad", 2}, {"-ipadhd", 4}};
 
 /// Renders, trims and packs the frames; writes `target`.png and `target`.json in each resolution.
 void makeSheet(const Recipe& recipe, Drawings& drawings, const std::filesystem::path& target);

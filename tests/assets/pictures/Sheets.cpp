@@ -17,10 +17,9 @@ namespace {
 struct Resolution {
   const char* suffix;
   int scale;
-  int sharpestPixels;      // that a unit may have in the image, whose ratio to the descriptor is free
   int sourceMayMissBy[2];  // the untrimmed size is the picture's own at that resolution
 };
-constexpr Resolution kResolutions[] = {{"", 1, 1, {0, 0}}, {"-ipad", 2, 3, {-1, 1}}, {"-ipadhd", 4, 4, {-2, 1}}};
+constexpr Resolution kResolutions[] = {{"", 1, {0, 0}}, {"-ipad", 2, {-1, 1}}, {"-ipadhd", 4, {-2, 1}}};
 constexpr const char* kFields[] = {"x", "y", "width", "height", "sourceX", "sourceY"};
 
 // Of a map path that is drawn whole, these run from the top edge to the bottom; of the others, these end at the bottom.
@@ -91,12 +90,8 @@ struct Sheet {
   bool isThere() const { return image && descriptor.IsObject(); }
   const rapidjson::Value& frames() const { return descriptor["frames"]; }
 
-  /// In pixels, of which the image may have more than its descriptor counts.
   SDL_Rect placeOf(const rapidjson::Value& frame) const {
-    const auto pixels = [&](const char* field) {
-      return frame[field].GetInt() * image->w / descriptor["sheetContentWidth"].GetInt();
-    };
-    return {pixels("x"), pixels("y"), pixels("width"), pixels("height")};
+    return {frame["x"].GetInt(), frame["y"].GetInt(), frame["width"].GetInt(), frame["height"].GetInt()};
   }
 };
 
@@ -183,10 +178,8 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
     ASSERT_TRUE(sheet.isThere());
     EXPECT_EQ(sheet.descriptor["sheetContentWidth"].GetInt(), expected.width * resolution.scale);
     EXPECT_EQ(sheet.descriptor["sheetContentHeight"].GetInt(), expected.height * resolution.scale);
-    const int pixels = sheet.image->w / static_cast<int>(expected.width);
-    EXPECT_TRUE(pixels == resolution.scale || pixels == resolution.sharpestPixels) << pixels;
-    EXPECT_EQ(sheet.image->w, expected.width * pixels);
-    EXPECT_EQ(sheet.image->h, expected.height * pixels);
+    EXPECT_EQ(sheet.image->w, expected.width * resolution.scale);
+    EXPECT_EQ(sheet.image->h, expected.height * resolution.scale);
     ASSERT_EQ(sheet.frames().Size(), expected.sizes.size()) << "sheets.txt beside this test names all frames";
     checkPlaces(sheet);
 
@@ -203,7 +196,7 @@ TEST_P(Sheets, KeepTheirRulesInEachResolution) {
         EXPECT_EQ(frame[field].GetInt(), baseFrame[field].GetInt() * resolution.scale) << field;
       }
       checkSize(frame, size, resolution.scale);
-      if (expected.turning.contains(name)) checkMargin(sheet, sheet.placeOf(frame), pixels);
+      if (expected.turning.contains(name)) checkMargin(sheet, sheet.placeOf(frame), resolution.scale);
       if (isTrimmed) checkTrimming(frame, baseFrame, resolution);
       if (const auto place = expected.places.find(name); place != expected.places.end()) {
         checkStatedPlace(frame, place->second, resolution.scale);
