@@ -26,6 +26,7 @@ ButtonTwoImages::ButtonTwoImages(Params shown)
       labels(insert(make<Group>())),
       config(touchConfig()) {
   check(defaultImage != nullptr, "ERROR: newButton: defaultSrc expected, got nil");
+  anchorChildren = true;
   x = params.x;
   y = params.y;
   if (overImage) {

@@ -30,7 +30,7 @@ class ButtonTwoImages : public Group {
   };
   struct Params {
     std::string text{};
-    double x = 0, y = 0;
+    double x = 0, y = 0;                    ///< of the middle of all that is on it
     PictureSource defaultSrc{}, overSrc{};  ///< without the latter it looks the same while it is pressed
     double defaultX = 0, defaultY = 0;      ///< the sizes of picture files; 0 is their own
     double overX = 0, overY = 0;

@@ -79,6 +79,17 @@ TEST_F(PlainButtons, ForgetTheFingerWhenTheyAreSwitchedOff) {
   EXPECT_EQ(touching(kEnded, kInside), "release resting");
 }
 
+TEST_F(PlainButtons, LieByTheirAnchorWhereverTheirPicturesStood) {
+  const auto button = app().stage.insert(
+      QVUI->newButton({.x = 160, .y = 240, .defaultSrc = make<Rect>(70, -30, 40, 20), .onRelease = logs("release")}));
+  EXPECT_EQ(button->contentBounds(), (Bounds{140, 230, 180, 250}));
+  app().touches.feed(kBegan, kInside);
+  app().touches.feed(kEnded, kInside);
+  EXPECT_EQ(log, "release ");
+  button->anchorX = 0;
+  EXPECT_EQ(button->contentBounds(), (Bounds{160, 230, 200, 250}));
+}
+
 TEST_F(PlainButtons, TellWhereTheyWereTouched) {
   add({.onPress = logs("press"), .onRelease = logs("release"), .onEvent = [this](const ButtonTwoImages::Event& event) {
          log += event.phase == ButtonTwoImages::Phase::kPress ? "down " : "up ";
@@ -95,7 +106,7 @@ TEST_F(PlainButtons, EmbossTheirLabels) {
     Colour highlight, shadow;
   } kCases[] = {{kWhite, {1, 20.0 / 255}, {0, 128.0 / 255}}, {kBlack, {1, 140.0 / 255}, {0, 20.0 / 255}}};
   for (const auto& [letters, highlight, shadow] : kCases) {
-    const auto button = add({.text = "A", .textColor = letters, .offsetX = 3, .emboss = true});
+    const auto button = add({.text = "A", .size = 8, .textColor = letters, .offsetX = 3, .emboss = true});
     button->setText("PLAY");
     const auto& label = dynamic_cast<TextObject&>(*dynamic_cast<Group*>(button->child(3))->child(1));
     const struct {
