@@ -57,7 +57,7 @@ void startUp() {
   app().modules.load(QVLibrary.moduleName());
   for (const char* service : kServices) app().modules.require(service);
   if (QVParticles.isLoaded()) QVParticles->StartAutoUpdate();
-  PaidBoosts::giveAllBack();
+  app().guard(PaidBoosts::giveAllBack);
 
   app().native.setStatusBarVisible(false);
   app().setIdleTimer(false);

@@ -90,7 +90,8 @@ TEST_F(StartUpTest, LivesComeBackThoughAllDelayedCallsAreCancelled) {
 }
 
 TEST_F(StartUpTest, GoesOnWhenTheFirstUseOfAServiceFails) {
-  for (const std::string service : {"QVRegister", "QVRating", "QVMoreGames", "QVAds", "QVShop", "QVVersionChecker"}) {
+  for (const std::string service :
+       {"QVRegister", "QVRating", "QVMoreGames", "QVAds", "QVShop", "QVCredits", "QVVersionChecker"}) {
     restart();
     app().modules.bind("qvenginelibrary." + service, "something else");
     application->start(startUp);
