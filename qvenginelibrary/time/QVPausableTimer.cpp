@@ -39,14 +39,14 @@ void PausableTimerHandle::tick(TimerEvent& event) {
   event.name = name;
   event.userData = userData;
   event.source = Ref<Timer>(this);
-  event.count = counter + 1;
+  event.count = ++counter;
 
   const Ref<Counted> alive = owner.lock();
   TimerCallback called = std::exchange(callback, {});
   app().guard([&] { called(event); });
   if (!shouldRemove) callback = std::move(called);
 
-  if (count != 0 && ++counter >= count) {
+  if (count != 0 && counter >= count) {
     cancel();
     onEnd(event);
   } else if (!shouldRemove && !paused && !engineTimer.wasSet()) {

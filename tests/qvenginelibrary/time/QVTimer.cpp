@@ -117,9 +117,9 @@ TEST_F(QVTimerTest, EventsSayWhoseTheyAre) {
     log += event.name + std::to_string(event.count) + event.userData.toText() + " ";
   };
   QVPausableTimer->newTimer(100, note, 2, {.name = "clock", .userData = 7, .onEnd = [&] { log += "end"; }});
-  QVPausableTimer->newTimer(500, note);
+  QVPausableTimer->newTimer(400, note, 0);
   advance(1000);
-  EXPECT_EQ(log, "clock17 clock27 end1nil ");
+  EXPECT_EQ(log, "clock17 clock27 end1nil 2nil ");
 }
 
 TEST_F(QVTimerTest, TheEnginesOwnTimersArePausableToo) {
