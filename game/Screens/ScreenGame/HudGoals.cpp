@@ -165,7 +165,8 @@ class ShapeGoals final : public GoalOfSeveral {
 /// One number that changes with a pop, and a large check mark.
 class CountedGoal : public HudGoal {
  public:
-  CountedGoal(const Ref<DisplayObject>& icon, const std::string& format, Point mark) {
+  CountedGoal(const Ref<DisplayObject>& icon, const std::string& format, Point mark, bool isPaused)
+      : HudGoal(isPaused) {
     insert(icon);
     text = insert(newHudNumber(20, {15, -3}, format));
     completeImage = insert(newCheckMark(mark));
@@ -197,7 +198,7 @@ class CountedGoal : public HudGoal {
 class CollectGoal final : public CountedGoal {
  public:
   explicit CollectGoal(int amount)
-      : CountedGoal(newPill(), "%d/" + std::to_string(amount), {10, 0}), goalAmount(amount) {}
+      : CountedGoal(newPill(), "%d/" + std::to_string(amount), {10, 0}, true), goalAmount(amount) {}
   void update(const GoalProgress& progress) override { show(std::clamp(progress.amount, 0, goalAmount)); }
   void reset() override {
     text->setValue(0);
@@ -219,7 +220,7 @@ class CollectGoal final : public CountedGoal {
 
 class OozeGoal final : public CountedGoal {
  public:
-  OozeGoal() : CountedGoal(newOoze(), "x%d", {20, 0}) {}
+  OozeGoal() : CountedGoal(newOoze(), "x%d", {20, 0}, false) {}
   void update(const GoalProgress& progress) override { show(std::max(static_cast<int>(progress.ooze), 0)); }
   void reset() override { showComplete(false); }
 

@@ -10,10 +10,13 @@ Ref<UpdatableText> newHudNumber(double size, Point place, const std::string& for
 /// What it writes on is drawn in grey, for the colour of the theme.
 void tintPanel(Image& panel);
 
-/// What the panel of the HUD shows of the level's goal: one class for each kind. It stands still during a pause.
+/// What the panel of the HUD shows of the level's goal: one class for each kind.
 class HudGoal : public LivingGroup {
  public:
-  HudGoal() : LivingGroup({.pause = kPauseNotification, .resume = kResumeNotification}) {}
+  /// Nearly all stand still during a pause.
+  explicit HudGoal(bool isPaused = true)
+      : LivingGroup(isPaused ? GameObjectNotifications{.pause = kPauseNotification, .resume = kResumeNotification}
+                             : GameObjectNotifications{}) {}
 
   /// As the play has told it.
   virtual void update(const GoalProgress& progress) = 0;
