@@ -26,6 +26,7 @@ constexpr struct {
 constexpr double kBoxY = 25, kAboveRows = 45, kBelowRows = 20;
 constexpr double kRowStep = 70;
 constexpr double kPictureX = -95, kTextX = -10, kButtonX = 80;  // in a row
+constexpr double kTextWidth = 90;
 constexpr double kOffX = -115, kOffY = -20;
 
 }  // namespace
@@ -59,7 +60,9 @@ void PopupCoinsShop::insertShareRow(double rowY) {
   shareRow = insertRow("coinShopButtonBox", rowY);
   sharedRow = insertRow("coinShopButton2Box", rowY);
   insert(QVStyle->newImage({.name = "coin_pack_facebook", .imageSheet = kPopupSheet, .x = kPictureX, .y = rowY}));
-  insert(QVStyle->newMultilineText("coinsShopText", {.label = "Share on\nfacebook", .x = kTextX, .y = rowY}));
+  insert(QVStyle->newMultilineText(
+      "coinsShopText",
+      {.label = "Share on facebook", .x = kTextX, .y = rowY, .width = kTextWidth, .align = Alignment::kCentre}));
   shareButton = insert(QVStyle->newButton(
       "coinsShopFacebookButton", {.x = kButtonX, .y = rowY, .id = "btShare", .onRelease = [this] { share(); }}));
   sharedPicture = insert(QVStyle->newImage({.name = "bt_shared", .imageSheet = kPopupSheet, .x = kButtonX, .y = rowY}));
