@@ -1,5 +1,6 @@
 #include "QVContentRating.h"
 
+#include "ButtonOld.h"
 #include "Clock.h"
 #include "QVConfiguration.h"
 #include "QVContentFeedbackStylesheet.h"
@@ -114,13 +115,21 @@ QVContentRating::QVContentRating(QVContentStack& host, const Params& params)
 void QVContentRating::insertButtons(const std::vector<std::string>& order) {
   const auto offset = stylesheet.offsets.find("Buttons");
   const Point gap = offset == stylesheet.offsets.end() ? Point{kGap, 0} : offset->second;
-  std::vector<Ref<WidgetButton>> row;
+  std::vector<Ref<ButtonOld>> row;
   double width = -gap.x;
   for (const std::string& name : order) {
     const std::string& text = QVContentRatingTexts->texts[name];
-    row.push_back(
-        insertButton(name, QVI18n->t(text.empty() ? "QVFeedback Later" : text), [this, name] { answer(name); }));
-    width += row.back()->width() * row.back()->xScale + gap.x;
+    const auto button = boxGroup->insert(make<ButtonOld>({.label = QVI18n->t(text.empty() ? "QVFeedback Later" : text),
+                                                          .style = name,
+                                                          .styleSheet = stylesheet,
+                                                          .id = "bt" + name,
+                                                          .onRelease = [this, name] { answer(name); }}));
+    if (const auto scale = stylesheet.scales.find(name); scale != stylesheet.scales.end()) {
+      button->xScale = scale->second.x;
+      button->yScale = scale->second.y;
+    }
+    row.push_back(button);
+    width += button->width() * button->xScale + gap.x;
   }
   double x = -width / 2, y = kRowY - gap.y * static_cast<double>(row.size() - 1) / 2;
   for (const auto& button : row) {
@@ -136,12 +145,9 @@ void QVContentRating::onStart() {
   QVInteractionManager->notificationCenter->notify(kDisplayedRateDialogue, app().clock.wall());
 }
 
-void QVContentRating::onBackKey() {
-  playButtonSound();
-  answer(backKeyButton);
-}
-
 void QVContentRating::answer(const std::string& button) {
+  const Ref<Counted> alive(this);  // who hears of it may leave the screen
+  playButtonSound();
   const Answer chosen = *answerFor(button);
   const bool counts = chosen.button != std::string_view(kRate) || QVRate->rate();
   const auto sendHit = [&] {

@@ -19,7 +19,7 @@ class QVContentRating : public DialogueContent {
 
  private:
   void onStart() override;
-  void onBackKey() override;
+  void onBackKey() override { answer(backKeyButton); }
   void insertButtons(const std::vector<std::string>& order);
   void answer(const std::string& button);
 

@@ -133,9 +133,20 @@ TEST_F(PromptTest, WhoLikesTheGameIsAskedToRateIt) {
 TEST_F(PromptTest, AStyleSheetOfTheRatingMaySayOnlyWhatDiffers) {
   ContentStylesheet sheet;
   sheet.text = {{"Title", {.color = Colour(1, 0, 0)}}};
+  sheet.scales = {{"rateButton", {0.5, 0.5}}};
   stack->pushContentAndStart<QVContentRating>({.stylesheet = sheet});
+  advance(kAppearTime);
   EXPECT_TRUE(isShown("Please rate it!"));
-  EXPECT_TRUE(isShown("btrateButton"));
+  EXPECT_NEAR(placeToTouch("btrateButton").x - placeToTouch("btrateCancelButton").x, 43 + 5 + 55 / 2.0, 0.1);
+}
+
+TEST_F(PromptTest, TheBackKeyWaitsForAFingerOnAnAnswer) {
+  open<QVContentRating>();
+  app().touches.feed(TouchPhase::kBegan, placeToTouch("btrateCancelButton"));
+  pressBack();
+  EXPECT_THAT(settle(), IsEmpty());
+  app().touches.feed(TouchPhase::kEnded, placeToTouch("btrateCancelButton"));
+  EXPECT_THAT(settle(), ElementsAre("refusedRating", "Rating Never"));
 }
 
 TEST_F(PromptTest, TheBackKeyMeansLater) {
