@@ -69,15 +69,14 @@ void QVContentParentalGate::insertKeypad() {
   const Point start = place == stylesheet.positions.end() ? kUsualStart : place->second;
   const Point step = offset == stylesheet.offsets.end() ? kUsualStep : offset->second;
   const auto placeAt = [&](int column, int row) { return Point{start.x + column * step.x, start.y + row * step.y}; };
-  // Between two keys a finger hits the nearer one.
   const auto insertDigit = [&](char digit, Point at) {
     const std::string label(1, digit);
-    insertKey({.label = label, .x = at.x, .y = at.y, .width = step.x, .height = step.y, .id = "bt" + label},
-              "AnswerNumber", [this, digit] { type(digit); });
+    insertKey({.label = label, .x = at.x, .y = at.y, .id = "bt" + label}, "AnswerNumber",
+              [this, digit] { type(digit); });
   };
   for (int i = 0; i < 9; ++i) insertDigit(static_cast<char>('9' - i), placeAt(1 - i % 3, i / 3));
   insertDigit('0', placeAt(0, 3));
-  insertEraseKey({.x = placeAt(1, 3).x, .y = placeAt(1, 3).y, .width = step.x, .height = step.y, .id = "btErase"});
+  insertEraseKey({.x = placeAt(1, 3).x, .y = placeAt(1, 3).y, .id = "btErase"});
 }
 
 void QVContentParentalGate::insertKey(ButtonBaseOld::Params key, const std::string& style, Callback<> onRelease) {
@@ -98,8 +97,7 @@ void QVContentParentalGate::insertEraseKey(ButtonBaseOld::Params key) {
   if (!hasStyle) {
     const auto sign = make<Group>();
     sign->insert(QVStyle->newImage(picture->second));
-    key.extraContent =
-        ButtonExtraContent{.default_ = {.group = sign, .yOffset = stylesheet.buttons.at("AnswerNumber").labelYOffset}};
+    key.extraContent = ButtonExtraContent{.default_ = {.group = sign}};
   }
   insertKey(key, hasStyle ? "EraseButton" : "AnswerNumber", [this] { erase(); });
 }

@@ -13,7 +13,6 @@ constexpr int kOldest = 100;
 constexpr char kNoYear[] = "----";
 constexpr Point kRowSize{80, 24};
 constexpr double kMaskScale = 0.25;
-constexpr double kArrowTouchHeight = 36;  // more than one sees of it
 
 std::vector<std::optional<int>> yearsFor(int targetAge) {
   const int now = localTime(app().clock.wall()).year;
@@ -63,9 +62,7 @@ void YearWheel::insertRows(const TextStyle& text, Point place) {
 
 /// The upper one leads to earlier years.
 void YearWheel::insertArrow(const ContentStylesheet& sheet, double height, bool isUp) {
-  const auto arrow = insert(make<ButtonOld>({.width = kRowSize.x,
-                                             .height = kArrowTouchHeight,
-                                             .style = "ArrowButton",
+  const auto arrow = insert(make<ButtonOld>({.style = "ArrowButton",
                                              .styleSheet = sheet,
                                              .id = isUp ? "btEarlier" : "btLater",
                                              .onRelease = [this, isUp, sound = sheet.buttonSound] {
