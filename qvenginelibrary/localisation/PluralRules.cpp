@@ -14,6 +14,8 @@ std::string_view oneForExactlyOne(double n) { return n == 1 ? "one" : "other"; }
 std::string_view oneForZeroToOne(double n) { return n <= 1 ? "one" : "other"; }
 std::string_view oneForBelowTwo(double n) { return n < 2 ? "one" : "other"; }
 std::string_view oneForZeroAndOne(double n) { return n == 0 || n == 1 ? "one" : "other"; }
+std::string_view danish(double n) { return n == 1 || (!isWhole(n) && n < 2) ? "one" : "other"; }
+std::string_view withZero(double n) { return n == 0 ? "zero" : n == 1 ? "one" : "other"; }
 std::string_view withTwo(double n) { return n == 1 ? "one" : n == 2 ? "two" : "other"; }
 
 std::string_view eastSlavic(double n) {
@@ -40,6 +42,7 @@ std::string_view slovenian(double n) {
   if (!isWhole(n)) return "few";
   return end == 1 ? "one" : end == 2 ? "two" : isBetween(end, 3, 4) ? "few" : "other";
 }
+std::string_view sorbian(double n) { return isWhole(n) ? slovenian(n) : "other"; }
 std::string_view lithuanian(double n) {
   if (!isWhole(n)) return "many";
   if (isBetween(last(n, 100), 11, 19) || last(n, 10) == 0) return "other";
@@ -56,6 +59,10 @@ std::string_view romanian(double n) {
 }
 std::string_view icelandic(double n) {
   return !isWhole(n) || (last(n, 10) == 1 && last(n, 100) != 11) ? "one" : "other";
+}
+std::string_view filipino(double n) {
+  const double end = last(n, 10);
+  return end == 4 || end == 6 || end == 9 ? "other" : "one";
 }
 std::string_view arabic(double n) {
   if (!isWhole(n)) return "other";
@@ -75,6 +82,29 @@ std::string_view scottish(double n) {
 std::string_view welsh(double n) {
   return n == 0 ? "zero" : n == 1 ? "one" : n == 2 ? "two" : n == 3 ? "few" : n == 6 ? "many" : "other";
 }
+std::string_view breton(double n) {
+  const double end = last(n, 10), tens = std::floor(last(n, 100) / 10);
+  if (end == 0 && n != 0 && last(n, 1e6) == 0) return "many";
+  if (tens == 1 || tens == 7 || tens == 9) return "other";
+  return end == 1 ? "one" : end == 2 ? "two" : end == 3 || end == 4 || end == 9 ? "few" : "other";
+}
+std::string_view manx(double n) {
+  if (!isWhole(n)) return "many";
+  return last(n, 10) == 1 ? "one" : last(n, 10) == 2 ? "two" : last(n, 20) == 0 ? "few" : "other";
+}
+std::string_view cornish(double n) {
+  if (n <= 1) return withZero(n);
+  const double end = last(n, 20);
+  if (end == 2 || last(n, 1e6) == 1e5) return "two";
+  if (last(n, 1000) == 0) {
+    const double thousands = last(n, 1e5) / 1000;
+    return isBetween(thousands, 1, 20) || (thousands > 0 && last(thousands, 20) == 0) ? "two" : "other";
+  }
+  return end == 3 ? "few" : end == 1 ? "many" : "other";
+}
+std::string_view tachelhit(double n) { return n <= 1 ? "one" : isBetween(n, 2, 10) ? "few" : "other"; }
+std::string_view tamazight(double n) { return n == 0 || n == 1 || isBetween(n, 11, 99) ? "one" : "other"; }
+std::string_view langi(double n) { return n == 0 ? "zero" : n < 2 ? "one" : "other"; }
 std::string_view maltese(double n) {
   if (n == 1 || n == 2) return n == 1 ? "one" : "two";
   const double end = last(n, 100);
@@ -86,24 +116,36 @@ constexpr struct {
   std::string_view languages;  ///< a blank on both sides of each
   std::string_view (*form)(double);
 } kRules[] = {
-    {" bm bo dz id ig ii ja jv kde kea km ko lkt lo ms my nqo sah ses sg th to vi wo yo zh ", sameForAll},
-    {" am as bn fa gu hi kn zu ", oneForZeroToOne},
+    {" bm bo dz hnj id ig ii in ja jbo jv jw kde kea km ko lkt lo ms my nqo osa sah ses sg su th to tpi vi wo yo yue "
+     "zh ",
+     sameForAll},
+    {" am as bn doi fa gu hi kn pcm zu ", oneForZeroToOne},
     {" ff fr hy kab pt ", oneForBelowTwo},
-    {" ak bh guw ln mg nso pa ti wa ", oneForZeroAndOne},
-    {" he iu kw naq se sma smi smj smn sms ", withTwo},
+    {" ak bh bho guw ln mg nso pa si ti wa ", oneForZeroAndOne},
+    {" da ", danish},
+    {" ksh ", withZero},
+    {" he iu iw naq sat se sma smi smj smn sms ", withTwo},
     {" be ru uk ", eastSlavic},
     {" bs hr sh sr ", southSlavic},
     {" pl ", polish},
     {" cs sk ", czech},
     {" sl ", slovenian},
+    {" dsb hsb ", sorbian},
     {" lt ", lithuanian},
     {" lv prg ", latvian},
     {" mo ro ", romanian},
     {" is mk ", icelandic},
-    {" ar ", arabic},
+    {" ceb fil tl ", filipino},
+    {" ar ars ", arabic},
     {" ga ", irish},
     {" gd ", scottish},
     {" cy ", welsh},
+    {" br ", breton},
+    {" gv ", manx},
+    {" kw ", cornish},
+    {" shi ", tachelhit},
+    {" tzm ", tamazight},
+    {" lag ", langi},
     {" mt ", maltese},
 };
 

@@ -102,9 +102,9 @@ TEST_F(Languages, CountsChooseTheForm) {
   EXPECT_EQ(QVI18n->t("lives", {{"count", 0}}), "0 lives");
 
   const std::tuple<const char*, double, const char*> kCases[] = {
-      {"fr", 0, "one"},   {"fr", 2, "other"},  {"ja", 1, "other"}, {"ru", 21, "one"},
-      {"ru", 12, "many"}, {"ru", 3, "few"},    {"pl", 21, "many"}, {"ar", 0, "zero"},
-      {"ar", 103, "few"}, {"cs", 1.5, "many"}, {"xx", 1, "one"},
+      {"fr", 0, "one"}, {"fr", 2, "other"}, {"ja", 1, "other"}, {"ru", 21, "one"},  {"ru", 12, "many"},
+      {"ru", 3, "few"}, {"pl", 21, "many"}, {"ar", 0, "zero"},  {"ar", 103, "few"}, {"cs", 1.5, "many"},
+      {"xx", 1, "one"}, {"iw", 2, "two"},   {"fil", 2, "one"},
   };
   for (const auto& [language, count, form] : kCases) EXPECT_EQ(pluralForm(language, count), form) << language << count;
 }
