@@ -45,7 +45,12 @@ void URLSchemeHandler::init() {
 }
 
 std::string URLSchemeHandler::buildURL(const std::string& scheme, const Record& parameters) const {
-  return scheme + "://" + kAuthority + kPath + ";" + escape(encodeJson(parameters));
+  const std::string address = scheme + "://" + kAuthority + kPath;
+  try {
+    return address + ";" + escape(encodeJson(parameters));
+  } catch (const Error&) {
+    return address;  // the app opens all the same
+  }
 }
 
 void URLSchemeHandler::readAddress(const std::string& url) {

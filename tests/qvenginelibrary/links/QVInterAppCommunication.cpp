@@ -58,6 +58,13 @@ TEST_F(LinksTest, AnotherAppReadsWhatWasSentAndKnowsWhoSentIt) {
   EXPECT_EQ(changed.data["appName"], Value("Other"));
 }
 
+TEST_F(LinksTest, WhatCannotBeWrittenStaysBehind) {
+  Record endless;
+  endless.set("inner", endless);
+  EXPECT_EQ(QVURLSchemeHandler->buildURL("sister", endless), "sister://zivavirivud/data");
+  endless.clear();
+}
+
 TEST_F(LinksTest, WithoutAKeyNothingIsAuthentic) {
   startWithKey("");
   EXPECT_FALSE(QVDataAuth->authenticateData(QVDataAuth->secureData(5)).isAuthentic);
