@@ -70,12 +70,13 @@ Ref<AdNetwork> NetworkLoader::getInstance(const std::string& name) {
   if (const auto known = instances.find(name); known != instances.end()) return known->second;
   const KnownNetwork* network = find(name);
   if (!network) return nullptr;
-  const auto module = safeCall([&] { return app().modules.require(configQV->libPath + network->module); });
-  const auto shared = module ? module->as<Ref<AdNetwork>>() : std::nullopt;
-  if (!shared) return nullptr;
-  const Ref<AdNetwork> instance = (*shared)->getInstance(name);
-  instance->name = name;
-  return instances[name] = instance;
+  const auto made = safeCall([&]() -> Ref<AdNetwork> {
+    const auto module = app().modules.require(configQV->libPath + network->module).as<Ref<AdNetwork>>();
+    return module ? (*module)->getInstance(name) : nullptr;
+  });
+  if (!made || !*made) return nullptr;
+  (*made)->name = name;
+  return instances[name] = *made;
 }
 
 Ref<AdNetwork> NetworkLoader::prepare(const NetworkEntry& entry, const AdListener& listener) {

@@ -43,10 +43,12 @@ TEST_F(QVAdsTest, ADocumentThatIsLateBrokenOrMissingMeansNoAdverts) {
 }
 
 TEST_F(QVAdsTest, ABadEntryIsSkippedAndTheOthersServe) {
+  app().plugIns.add("QVNAdXFactory", Record{{"new", [] { throw Error("no more plug-ins"); }}});
   receive(R"({"configs": {"banner": 5, "interstitial": {"cutOffTimer": "long"}}, "networks": [
       {"type": ["interstitial"]},
       {"name": "vmax", "type": ["interstitial"], "enabled": true, "weight": "much"},
       {"name": "vmax", "type": ["interstitial"], "enabled": true, "networkParams": {"isBroken": true}},
+      {"name": "adx-1", "type": ["interstitial"], "enabled": true, "networkParams": {"interstitialId": "a"}},
       {"name": "nobody", "type": ["interstitial"], "enabled": true},
       {"name": "mopub", "type": ["interstitial", "something", "alert"], "enabled": true, "weight": 1}],
       "types": {"interstitials": {"Bad": [], "Worse": {"prob": "often"}, "Home": {"networks": ["mopub", {"name":
@@ -54,7 +56,8 @@ TEST_F(QVAdsTest, ABadEntryIsSkippedAndTheOthersServe) {
   EXPECT_THAT(takePrinted(),
               AllOf(HasSubstr("'banner' of configs"), HasSubstr("'name' of network 1"),
                     HasSubstr("'weight' of network 2"), HasSubstr("'prob' of screen Worse"), HasSubstr("alert network"),
-                    HasSubstr("Network 'vmax': Couldn't load module or failed to initialize.")));
+                    HasSubstr("Network 'vmax': Couldn't load module or failed to initialize."),
+                    HasSubstr("Network 'adx-1': Couldn't load module or failed to initialize.")));
   EXPECT_THAT(vmax->log, IsEmpty());
   EXPECT_TRUE(QVAds->showInterstitial("Home"));
 }
