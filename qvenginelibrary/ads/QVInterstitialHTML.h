@@ -16,7 +16,7 @@ class InterstitialHTML final : public QVInterstitialModule {
   void showInterstitial(const std::string& screen, Callback<bool> loadedAd) override;
   /// Gets a page ahead of time. It serves again and again.
   void cacheScreen(const std::string& screen) override;
-  void interstitialEnabled(bool isEnabled) override { enabled = isEnabled; }
+  void interstitialEnabled(bool isEnabled) { enabled = isEnabled; }
 
  private:
   /// Answers whether a page lies ready now.

@@ -16,5 +16,5 @@ class QVInterstitialModule : public Counted {
   /// The callback hears whether there is an advert to show.
   virtual void showInterstitial(const std::string& screen, Callback<bool> loadedAd) { (void)screen, (void)loadedAd; }
   virtual void cacheScreen(const std::string& screen) { (void)screen; }
-  virtual void interstitialEnabled(bool isEnabled) { (void)isEnabled; }
+  virtual void adsEnabled(bool isEnabled) { (void)isEnabled; }
 };
