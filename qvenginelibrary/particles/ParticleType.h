@@ -71,6 +71,8 @@ class ParticleType : public Counted {
 
   /// Whether there is such a property. Live particles follow it.
   bool set(const std::string& property, const Value& value);
+  /// Works out the settings anew.
+  void prepare();
   const Value& operator[](const Key& property) const { return properties[property]; }
 
   const std::string name;
@@ -78,7 +80,6 @@ class ParticleType : public Counted {
   double lastEmissionStep = 0;  ///< shared by all emitters of the type
 
  private:
-  void prepare();
   void preparePictures();
 
   Record properties;

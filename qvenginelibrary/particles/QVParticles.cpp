@@ -207,6 +207,12 @@ void ParticleEngine::SetParticleProperty(const std::string& name, const std::str
   tell("--> Particles.SetParticleProperty(): SET %s.%s (%s).", name, property, value.kind());
 }
 
+void ParticleEngine::PrepareParticleSettings(const std::string& name) {
+  const Ref<ParticleType> type = named(types, name);
+  if (!type) return warn("!!! Particles.PrepareParticleSettings(): PARTICLE TYPE '%s' NOT FOUND!", name);
+  type->prepare();
+}
+
 void ParticleEngine::DeleteParticleType(const std::string& name) {
   const Ref<ParticleType> type = named(types, name);
   if (!type) {

@@ -61,6 +61,8 @@ class ParticleEngine : public Counted {
 
   void CreateParticleType(const std::string& name, const Record& properties);
   void SetParticleProperty(const std::string& name, const std::string& property, const Value& value);
+  /// For whoever has changed the lists by which the type was described, such as its colour.
+  void PrepareParticleSettings(const std::string& name);
   /// The type's particles live on.
   void DeleteParticleType(const std::string& name);
   /// So many particles a second, for so many milliseconds, after a delay.

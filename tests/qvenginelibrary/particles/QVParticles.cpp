@@ -242,6 +242,15 @@ TEST_F(Particles, MoveTurnGrowAndFade) {
   }
 }
 
+TEST_F(Particles, TakeOverWhatHasChangedInTheListsOfTheirType) {
+  Record colour = Record::list({255, 0, 0});
+  burst({{"colorStart", colour}});
+  colour.set(1, 51);
+  QVParticles->PrepareParticleSettings("star");
+  pass(kFrame);
+  EXPECT_NEAR(dynamic_cast<Tinted&>(first()).fill.r, 0.2, 1e-6);
+}
+
 TEST_F(Particles, TurnByChanceAtTheSameSpeed) {
   for (const int mode : {1, 2}) {
     burst({{"velocityStart", 100},
