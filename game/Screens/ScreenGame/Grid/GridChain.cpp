@@ -55,7 +55,10 @@ bool GridChain::onTouch(const TouchEvent& event) {
     finger = event.id;
     app().touches.setFocus(grid, event.id);
   } else if (drawn && (!finger || finger == event.id)) {
-    if (event.phase == TouchPhase::kMoved && block) updatePathWithBlock(block);
+    if (event.phase == TouchPhase::kMoved && block && isBlockAdjacentToPath(*block)) {
+      if (!kMatchableBlocks.contains(drawn->type)) return true;  // from a wall or a pill nothing leads on: a hint helps
+      updatePathWithBlock(block);
+    }
     if (event.phase == TouchPhase::kCancelled) finger.reset();
     if (event.phase == TouchPhase::kEnded) endPath();
   }
@@ -89,10 +92,15 @@ void GridChain::beginPath(const Ref<Block>& block) {
   pathChanged(true);
 }
 
-void GridChain::updatePathWithBlock(const Ref<Block>& block) {
+/// Whether it lies beside the head, and can be linked at all.
+bool GridChain::isBlockAdjacentToPath(const Block& block) const {
   const Block& head = drawn->lastBlock();
-  if (std::abs(block->col - head.col) > 1 || std::abs(block->row - head.row) > 1) return;
-  if (!kMatchableBlocks.contains(block->type) || block->type != drawn->type || block->isLeaving) return;
+  return kMatchableBlocks.contains(block.type) && std::abs(block.col - head.col) <= 1 &&
+         std::abs(block.row - head.row) <= 1;
+}
+
+void GridChain::updatePathWithBlock(const Ref<Block>& block) {
+  if (block->type != drawn->type || block->isLeaving) return;
   if (!drawn->contains(*block)) {
     drawn->add(block);
     pathChanged(true);

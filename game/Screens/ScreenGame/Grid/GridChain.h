@@ -23,6 +23,7 @@ class GridChain {
   bool onTouch(const TouchEvent& event);
   Ref<Block> getBlockForTouch(const TouchEvent& event) const;
   void beginPath(const Ref<Block>& block);
+  bool isBlockAdjacentToPath(const Block& block) const;
   void updatePathWithBlock(const Ref<Block>& block);
   void pathChanged(bool hasGrown);
   void cleanUpPowerUpEffects();

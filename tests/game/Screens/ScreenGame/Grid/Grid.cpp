@@ -7,6 +7,7 @@
 #include "Timers.h"
 
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 using enum BlockType;
 
@@ -73,6 +74,18 @@ TEST_F(GridTest, AFingerGoesBackAndPastNeighboursOfAnotherKind) {
   touch(TouchPhase::kEnded, {2, 1});
   EXPECT_THAT(told, IsEmpty()) << "two are no move";
   EXPECT_TRUE(grid->isAtRest());
+}
+
+TEST_F(GridTest, WhoTriesToGoOnFromAWallIsHelped) {
+  constexpr GridLayout kWalled = {"aaaObcb", "bcbcacb", "cbcbcbc", "bcacbab", "cbcbcbc",
+                                  "defdefd", "efdefde", "ddddddd", "fedfedf"};
+  begin(paramsFor(kWalled));
+  draw({{4, 1}});
+  for (int i = 0; i < 21; ++i) {
+    touch(TouchPhase::kMoved, {3, 1});
+    advance(500, 50);
+  }
+  EXPECT_THAT(app().stage.describe(), HasSubstr("powercircle")) << "the hint comes after ten seconds";
 }
 
 TEST_F(GridTest, ALongChainSendsAnOrbThatMakesABlaster) {
