@@ -120,27 +120,8 @@ LevelRecord level5() {
           .tutorial = explained("Link the zIbbs shown above. Can you draw the whole heart in one go?", {kGoalArrow})};
 }
 
-// 6. A red mushroom with white spots: its cap is one huge chain.
+// 6. Lumps lock a treasure chest; every link beside them breaks it open, from outside or inside.
 constexpr GridLayout Grid6 = layout(
-    "aacccaa"
-    "acgccca"
-    "ccccgcc"
-    "cgccccc"
-    "cccccgc"
-    "aadddaa"
-    "aadddaa"
-    "aadddaa"
-    "bbbbbbb");
-LevelRecord level6() {
-  return {.moves = 18,
-          .threeStarsScore = 31000,
-          .gridConfiguration = &Grid6,
-          .goalParams = {.score = 24000},
-          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
-}
-
-// 7. Lumps lock a treasure chest; every link beside them breaks it open, from outside or inside.
-constexpr GridLayout Grid7 = layout(
     "_______"
     "_______"
     "_______"
@@ -150,14 +131,45 @@ constexpr GridLayout Grid7 = layout(
     "_lcbcl_"
     "_lbcbl_"
     "_lllll_");
-LevelRecord level7() {
+LevelRecord level6() {
   return {.moves = 20,
           .threeStarsScore = 22000,
-          .gridConfiguration = &Grid7,
+          .gridConfiguration = &Grid6,
           .type = kGoalMatch,
           .goalParams = {.matches = {{kGreen, 32}, {kRed, 32}, {kPurple, 25}}},
           .waves = {{.blocks = {kGreen, kRed, kPurple, kAqua}}},
           .tutorial = explained("Lumps are in the way! Link zIbbs right beside a lump to break it.")};
+}
+
+// 7. A ring of ooze on an open field: every link through it cleans.
+constexpr GridLayout Grid7 = layout(
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______"
+    "_______");
+constexpr GridLayout Ooze7 = layout(
+    "_______"
+    "_______"
+    "_OOOOO_"
+    "_O___O_"
+    "_O___O_"
+    "_O___O_"
+    "_OOOOO_"
+    "_______"
+    "_______");
+LevelRecord level7() {
+  return {.moves = 11,
+          .threeStarsScore = 14500,
+          .gridConfiguration = &Grid7,
+          .type = kGoalOoze,
+          .goalParams = {.oozeConfiguration = &Ooze7},
+          .waves = {{.blocks = {kGreen, kRed, kPurple, kAqua}}},
+          .tutorial = explained("Ooze lies under some zIbbs.\nLink the zIbbs on it to clean it up!", {kGoalArrow})};
 }
 
 // 8. An umbrella in a rain of pills: shut it, let the water off, and they all come down.
@@ -290,35 +302,23 @@ LevelRecord level13() {
                              .boostType = BoostType::kBoostType2}}};
 }
 
-// 14. A ring of ooze on an open field: every link through it cleans.
+// 14. A red mushroom with white spots: its cap is one huge chain.
 constexpr GridLayout Grid14 = layout(
-    "_______"
-    "_______"
-    "_______"
-    "_______"
-    "_______"
-    "_______"
-    "_______"
-    "_______"
-    "_______");
-constexpr GridLayout Ooze14 = layout(
-    "_______"
-    "_______"
-    "_OOOOO_"
-    "_O___O_"
-    "_O___O_"
-    "_O___O_"
-    "_OOOOO_"
-    "_______"
-    "_______");
+    "aacccaa"
+    "acgccca"
+    "ccccgcc"
+    "cgccccc"
+    "cccccgc"
+    "aadddaa"
+    "aadddaa"
+    "aadddaa"
+    "bbbbbbb");
 LevelRecord level14() {
-  return {.moves = 11,
-          .threeStarsScore = 14500,
+  return {.moves = 18,
+          .threeStarsScore = 31000,
           .gridConfiguration = &Grid14,
-          .type = kGoalOoze,
-          .goalParams = {.oozeConfiguration = &Ooze14},
-          .waves = {{.blocks = {kGreen, kRed, kPurple, kAqua}}},
-          .tutorial = explained("Ooze lies under some zIbbs.\nLink the zIbbs on it to clean it up!", {kGoalArrow})};
+          .goalParams = {.score = 24000},
+          .waves = {{.blocks = {kBlue, kGreen, kRed, kOrange}}}};
 }
 
 // 15. A tree parts two gardens, each three wide: a line across always cuts at its trunk.

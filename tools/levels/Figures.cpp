@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int kGiven = 4;  // the first levels are what they are
-constexpr int kRests[] = {1, 2, 3, 5, 8, 11, 13, 14, 16, 20, 23, 24, 25, 31, 33, 38, 39, 42, 49, 55, 61, 68, 74};
+constexpr int kRests[] = {1, 2, 3, 5, 7, 8, 11, 13, 16, 20, 23, 24, 25, 31, 33, 38, 39, 42, 49, 55, 61, 68, 74};
 constexpr int kHards[] = {12, 18, 22, 30, 37, 41, 48, 54, 60, 67, 73, 75};
 
 // --- what is aimed at, of 100 plays ---
