@@ -47,13 +47,12 @@ void Gate::setState(MapStopState newState) {
 }
 
 bool Gate::touch() {
-  if (state == MapStopState::kActive) QVNotification->notify(kGateTouchedNotification, Ref<Gate>(this));
+  if (state == MapStopState::kActive && !isUnlocked) QVNotification->notify(kGateTouchedNotification, Ref<Gate>(this));
   return true;
 }
 
 void Gate::unlockGate() {
   if (std::exchange(isUnlocked, true)) return;
-  isHitTestable = false;  // the button behind it can be pressed
   monster->pause();
   startTimer(kAntidoteComes, [this] {
     antidote->isVisible = true;
@@ -68,6 +67,7 @@ void Gate::destroyGate() {
   monster->play();
   startTimer(kWayIsFree - kMonsterGoes, [this] {
     monster->isVisible = false;
+    isHitTestable = false;  // the button behind it can be pressed
     QVNotification->notify(kGateDestroyedNotification);
   });
 }

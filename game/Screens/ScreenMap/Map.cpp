@@ -152,14 +152,14 @@ Ref<MapScreen> Map::newMapScreen(int index) {
   return gameObject_insert(mapScreen);
 }
 
-/// Each lies over the one below it, wherever the player came from.
+/// Each lies over the one above it, wherever the player came from: some flowers reach over their screen's upper edge.
 std::size_t Map::positionFor(int mapScreen) const {
-  const auto isBelow = [&](std::size_t position) {
+  const auto isAbove = [&](std::size_t position) {
     const auto* other = dynamic_cast<const MapScreen*>(gridGroup->child(position));
-    return other && other->index > mapScreen;
+    return other && other->index < mapScreen;
   };
   std::size_t position = 1;
-  while (isBelow(position)) ++position;
+  while (isAbove(position)) ++position;
   return position;
 }
 
@@ -247,7 +247,9 @@ void Map::endAdvance(const Ref<LevelButton>& next, const Ref<Gate>& gate) {
 
 // --- gates -----------------------------------------------------------------------------------------------------------
 
+/// It may be open already: a share that was asked for on an earlier map is answered on this one.
 void Map::gateTouchedListener(const Ref<Gate>& gate) {
+  if (!isGated(unlockedLevel)) return gate->unlockGate();
   stack->push<PopupGate>(
       {.gatePrice = gate->gatePrice, .unlockGate = [map = Weak<Map>(this), closed = Weak<Gate>(gate)] {
          if (map) map->openGate(closed.lock());

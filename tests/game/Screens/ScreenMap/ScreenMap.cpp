@@ -46,6 +46,11 @@ class ScreenMapTest : public PlayedLevel {
   static Point mark() { return find<PlayerMark>()->localToContent({0, 0}); }
   static std::string tree() { return app().stage.describe(); }
   static int currentLevel() { return GameLevelsManager->getLevel()->index; }
+  /// Where its level's button lies behind it.
+  void touchGate() {
+    const Point gate = find<Gate>()->localToContent({0, -20});
+    play("tap " + numberText(gate.x) + " " + numberText(gate.y) + "\n");
+  }
   /// Where a finger may scroll.
   void drag(double fromY, double toY) {
     play("press 3 " + numberText(fromY) + "\nwait 20\nmove 3 " + numberText((fromY + toY) / 2) + "\nwait 20\nmove 3 " +
@@ -136,6 +141,12 @@ TEST_F(ScreenMapTest, AThrownMapIsNeverEmpty) {
     }
     return false;
   };
+  const auto isInOrder = [] {
+    const Group& grid = *find<MapScreen>()->parent();
+    std::size_t i = 2;
+    while (i <= grid.numChildren() && grid.child(i - 1)->y < grid.child(i)->y) ++i;
+    return i > grid.numChildren();
+  };
   for (int i = 0; i < 24; ++i) {
     const bool isUp = i < 12;
     play(isUp ? "press 3 400\nwait 16\nmove 3 300\nwait 16\nmove 3 60\nrelease\n"
@@ -143,6 +154,7 @@ TEST_F(ScreenMapTest, AThrownMapIsNeverEmpty) {
     for (int frame = 0; frame < 30; ++frame) {
       advance(1000 / 60.0);
       ASSERT_TRUE(isCovered(seen.yMin) && isCovered(seen.yMax));
+      ASSERT_TRUE(isInOrder()) << "a map screen cuts off what grows at the edge of the next one";
       ASSERT_LE(find<MapScreen>()->parent()->numChildren(), 6u);
     }
     if (i == 11) {
@@ -244,13 +256,30 @@ TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsa
   QVFB.bind(network);
   reach(23);
   openMap();
-  const Point gate = find<Gate>()->localToContent({0, 0});
-  play("tap " + numberText(gate.x) + " " + numberText(gate.y) + "\nwait 600\ntap btShare\ntap btClose\nwait 600\n");
+  touchGate();
+  play("wait 600\ntap btShare\ntap btClose\nwait 600\n");
   for (int i = 0; i < 6; ++i) drag(60, 400);
   network->answer(0, true);
   advance(6000);
   for (int i = 0; i < 6; ++i) drag(400, 60);
   play("wait 600\ntap btLevel23\nwait 600\n");
+  EXPECT_TRUE(isOpen<PopupBoosts>());
+}
+
+TEST_F(ScreenMapTest, AShareThatIsAnsweredOnTheNextMapHasOpenedTheGateThere) {
+  const auto network = make<FakeNetwork>();
+  QVFB.bind(network);
+  reach(23);
+  openMap();
+  touchGate();
+  play("wait 600\ntap btShare\ntap btClose\nwait 600\n");
+  openMap();
+  network->answer(0, true);
+  touchGate();
+  advance(1000);
+  touchGate();
+  EXPECT_TRUE(find<ContentStack>()->isEmpty()) << "the monster goes first";
+  advance(5000);
   EXPECT_TRUE(isOpen<PopupBoosts>());
 }
 
