@@ -38,7 +38,8 @@ void QVStage::update(std::optional<int> newTick) {
   }
 
   updateBuffer();
-  for (std::size_t i = 0; i < itemParamsBuffer.size();) {
+  std::size_t waiting = bufferSize();  // what is added meanwhile waits for the next update
+  for (std::size_t i = 0; i < itemParamsBuffer.size() && waiting > 0; --waiting) {
     if (shouldAddItemOnUpdate && shouldInsertItemWithParams(itemParamsBuffer[i])) {
       addItemToStage(takeFromBuffer(i));
     } else if (shouldRemoveItemParams(itemParamsBuffer[i])) {

@@ -92,6 +92,17 @@ TEST_F(QVStageTest, AsksForMoreWhenItsBufferRunsLow) {
   EXPECT_THAT(takeTold(), ElementsAre("add 100", "lowBuffer", "add 150"));
 }
 
+TEST_F(QVStageTest, WhatAnItemBringsAlongWaitsForTheNextUpdate) {
+  const auto stage = make<QVStage>({.group = world});
+  const auto bring = [&](const StageEvent& event) { event.target.addParamsToBuffer(itemAt(event.item->x + 1)); };
+  world->addListener("stage", bring);
+  stage->addParamsToBuffer(itemAt(100));
+  stage->update();
+  EXPECT_THAT(takeTold(), ElementsAre("add 100"));
+  stage->update();
+  EXPECT_THAT(takeTold(), ElementsAre("add 101"));
+}
+
 TEST_F(QVStageTest, ItemsThatAreDestroyedElsewhereLeaveIt) {
   const auto stage = make<QVStage>({.group = world});
   stage->addParamsToBuffer(itemAt(100));
