@@ -1,5 +1,6 @@
 #include "QVContentStack.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Console.h"
@@ -17,6 +18,10 @@ constexpr double kMargin = 8;  // beyond the edges of the screen
 
 constexpr char kEmptyWarning[] = "WARNING : QVContentStack : attempting to popContent on an empty contentStack .";
 constexpr char kNoContent[] = "WARNING : QVContentStack : popContentAtIndex : there is no content at index %d .";
+
+int fromBottom(int position, std::size_t amount) {
+  return position < 1 ? static_cast<int>(amount) + 1 + position : position;
+}
 
 }  // namespace
 
@@ -41,8 +46,7 @@ void QVContentStack::onStop(Arguments arguments) {
 }
 
 std::size_t QVContentStack::placeOf(int position) const {
-  const int place = position < 1 ? static_cast<int>(getAmountContents()) + 1 + position : position;
-  return place < 0 ? 0 : static_cast<std::size_t>(place);
+  return static_cast<std::size_t>(std::max(fromBottom(position, getAmountContents()), 0));
 }
 
 // --- coming ----------------------------------------------------------------------------------------------------------
@@ -107,9 +111,8 @@ Ref<Content> QVContentStack::popContentAtIndex(int position, Arguments arguments
     app().console.print(kEmptyWarning);
     return nullptr;
   }
-  const std::size_t place = placeOf(position);
-  const Ref<Content> content = Ref<DisplayObject>(contents->child(place)).as<Content>();
-  check(content != nullptr, formatText(kNoContent, place));
+  const Ref<Content> content = Ref<DisplayObject>(contents->child(placeOf(position))).as<Content>();
+  check(content != nullptr, formatText(kNoContent, fromBottom(position, getAmountContents())));
   remove(*content, arguments);
   return content;
 }

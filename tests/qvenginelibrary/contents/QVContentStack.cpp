@@ -69,11 +69,14 @@ TEST_F(QVContentStackTest, SaysWhenThereIsNothingToPop) {
   stack->popContent();
   EXPECT_THAT(takePrinted(), HasSubstr("attempting to popContent on an empty contentStack"));
   push("a");
-  try {
-    stack->popContentAtIndex(0);
-    ADD_FAILURE();
-  } catch (const Error& error) {
-    EXPECT_STREQ(error.what(), "WARNING : QVContentStack : popContentAtIndex : there is no content at index 2 .");
+  for (const auto& [position, index] : std::map<int, std::string>{{0, "2"}, {3, "3"}, {-4, "-2"}}) {
+    try {
+      stack->popContentAtIndex(position);
+      ADD_FAILURE();
+    } catch (const Error& error) {
+      EXPECT_EQ(error.what(),
+                "WARNING : QVContentStack : popContentAtIndex : there is no content at index " + index + " .");
+    }
   }
   EXPECT_EQ(names(), "a");
 }
