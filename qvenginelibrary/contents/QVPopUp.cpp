@@ -27,7 +27,7 @@ void PopUps::openPopUp(const std::string& name, const Value& params) {
   underlay->fill = kUnderlay;
   keepTouches(*underlay);
   underlay->addListener("touch", *this, [this] {
-    if (!currentPopUp->isOnStage()) closePopUp();  // somebody took it away without a word
+    if (currentPopUp && !currentPopUp->isOnStage()) closePopUp();  // somebody took it away without a word
   });
   popUpGroup->insert(made);
   popUpGroup->gameObject_start();

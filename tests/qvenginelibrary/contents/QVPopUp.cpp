@@ -85,6 +85,17 @@ TEST_F(QVPopUpTest, NothingStaysWhereNoneIsMade) {
   }
 }
 
+TEST_F(QVPopUpTest, AFingerOnTheCoverMayBeTakenAwayAtTheEnd) {
+  app().modules.add("test.Last", [] {
+    return Value(PopUpModule{.make = [](const Value&) -> Ref<DisplayObject> { return make<Rect>(160, 240, 50, 50); },
+                             .clean = [] { app().touches.cancelAll(); }});
+  });
+  QVPopUp->openPopUp("test.Last");
+  app().touches.feed(TouchPhase::kBegan, {5, 5});
+  QVPopUp->closePopUp();
+  EXPECT_TRUE(isOpenBeneath());
+}
+
 TEST_F(QVPopUpTest, TheCoverLeavesWithAPopUpThatWasTakenAway) {
   QVPopUp->openPopUp("test.Card");
   shown->destroy();
