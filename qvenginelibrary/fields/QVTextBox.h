@@ -21,8 +21,8 @@ struct QVTextBoxParams {
   Callback<QVTextBox&, const std::string&> onSubmitCallback{};  ///< whenever the editing ends
 };
 
-/// A text of several lines that the player can change. A tap on its first line opens the keyboard; Return and a tap
-/// anywhere end the editing.
+/// A text of several lines that the player can change. A tap on it opens the keyboard; Return and a tap anywhere end
+/// the editing.
 ///
 ///     box = make<QVTextBox>(*page, {.text = greeting, .x = centerX, .y = 120, .width = 200});
 ///

@@ -125,6 +125,20 @@ TEST_F(DPads, CountTheFingersOnAButton) {
   EXPECT_EQ(takeHeard(), "released left ");
 }
 
+TEST_F(DPads, LoseAFingerBetweenTwoButtons) {
+  const Ref<QVDPad> pad = newPad(100);
+  const Point middle = pad->localToContent({0, 0});
+  onEvent = [](const DPadEvent& event) {
+    if (event.phase == DPadPhase::kReleased) app().touches.cancelAll();
+  };
+  touch(TouchPhase::kBegan, {middle.x - 50, middle.y});
+  touch(TouchPhase::kMoved, {middle.x + 50, middle.y});
+  EXPECT_FALSE(pad->buttons().at(kDPadRight)->isPressed());
+  takeHeard();
+  advance(1000);
+  EXPECT_EQ(takeHeard(), "");
+}
+
 TEST_F(DPads, LeaveNothingHeldWhenTheyEnd) {
   Ref<QVDPad> pad = newPad(100);
   const Point middle = pad->localToContent({0, 0}), left{middle.x - 50, middle.y}, right{middle.x + 50, middle.y};
