@@ -91,13 +91,21 @@ double QVPlayerLevelManager::calculateExperienceForLevel(int level) const {
 /// Adds the thresholds that are missing on the way to the others.
 double QVPlayerLevelManager::climbTo(int level, Record thresholds) const {
   const auto remembered = [&](int of) { return thresholds[std::to_string(of)].as<double>(); };
+  const auto climb = [&](int next, double below, double reached) {
+    const double threshold = reached + stepTo(next, reached - below);
+    thresholds.set(std::to_string(next), storable(threshold));
+    return threshold;
+  };
+  // The player may have begun below the level at which one begins today.
+  const auto lastButOne = remembered(level - 2), last = remembered(level - 1);
+  if (lastButOne && last) return climb(level, *lastButOne, *last);
   if (level <= params.initialLevel) return params.initialExperience;
 
   double below = params.initialExperience;
   double reached = remembered(params.initialLevel + 1).value_or(params.initialExperienceToLevelUp);
   for (int next = params.initialLevel + 2; next <= level; ++next) {
-    const double threshold = remembered(next).value_or(reached + stepTo(next, reached - below));
-    thresholds.set(std::to_string(next), storable(threshold));
+    const auto known = remembered(next);
+    const double threshold = known ? *known : climb(next, below, reached);
     below = std::exchange(reached, threshold);
   }
   return reached;

@@ -81,10 +81,10 @@ class QVPlayerLevelManager : public Counted {
 };
 
 struct PlayerLevelEvent : Event {
-  explicit PlayerLevelEvent(QVPlayerLevelManager& manager) : Event("playerLevel"), target(manager) {}
+  explicit PlayerLevelEvent(QVPlayerLevelManager& manager) : Event("playerLevel"), target(&manager) {}
 
   std::string phase;  ///< "levelIncrease" or "experienceIncrease"
-  QVPlayerLevelManager& target;
+  Ref<QVPlayerLevelManager> target;
   int currentLevel = 0;
   double currentExperience = 0, currentExperienceDelta = 0;
   double experienceToLevelUp = 0, experienceDeltaToLevelUp = 0;

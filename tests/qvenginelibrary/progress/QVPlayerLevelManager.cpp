@@ -54,7 +54,12 @@ TEST_F(QVPlayerLevelManagerTest, CanEndWithALevel) {
   app().events.addListener("playerLevel", [&](PlayerLevelEvent&) { player = nullptr; });
   player->increaseExperience(4000);
   EXPECT_EQ(take().size(), 3u);
-  EXPECT_EQ(make<QVPlayerLevelManager>()->getCurrentExperience(), 4000);
+  int level = 0;
+  app().events.addListener("playerLevel", [&](PlayerLevelEvent& event) { level = event.target->getLevel(); });
+  player = make<QVPlayerLevelManager>();
+  EXPECT_EQ(player->getCurrentExperience(), 4000);
+  player->increaseLevel();
+  EXPECT_EQ(level, 4);
 }
 
 TEST_F(QVPlayerLevelManagerTest, OutlivesTheProgram) {
@@ -66,7 +71,10 @@ TEST_F(QVPlayerLevelManagerTest, OutlivesTheProgram) {
   EXPECT_EQ(player->getLevel(), 3);
   EXPECT_EQ(player->getCurrentExperience(), 4000);
   EXPECT_EQ(player->getExperienceForLevel(3), 3480);  // worked out before the curve changed
-  EXPECT_EQ(player->reset()["currentLevel"], Value(3));
+  player->increaseExperience(3000);
+  player->increaseExperience(0);
+  EXPECT_EQ(player->getLevel(), 4);  // and goes on from there
+  EXPECT_EQ(player->reset()["currentLevel"], Value(4));
   EXPECT_EQ(player->getLevel(), 7);
 }
 
