@@ -1,5 +1,6 @@
 // How values are shown.
 #include <algorithm>
+#include <map>
 
 #include "Console.h"
 #include "Group.h"
@@ -43,7 +44,7 @@ class Dump {
   void addEntries(const Value& table, const std::string& indent, int depth) {
     if (depth > options.maxDepth) return add(indent + "(max depth limit reached)\n");
     const std::string identity = table.toText();
-    if (!printed.insert(identity).second) return add(indent + "*" + identity + "\n");
+    if (!printed.emplace(identity, table).second) return add(indent + "*" + identity + "\n");
     if (!options.dontPrintNonChildren) {
       for (const auto& [key, value] : generalPairs(table)) addEntry(key, value, indent, depth);
     }
@@ -82,7 +83,7 @@ class Dump {
 
   const PrintOptions& options;
   const std::string unit;
-  std::set<std::string> printed;
+  std::map<std::string, Value> printed;  // held, so that nothing made later gets the address of one
   std::string held;
   std::size_t linesHeld = 0;
   bool isContinued = false;

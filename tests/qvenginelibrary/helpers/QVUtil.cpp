@@ -4,6 +4,7 @@
 
 #include "LibraryModules.h"
 #include "QVTable.h"
+#include "QVTableProxy.h"
 #include "Shapes.h"
 #include "TestApplication.h"
 
@@ -62,6 +63,12 @@ TEST_F(UtilitiesTest, DumpsShowAllButWhatWasShown) {
             ">>},\n"
             ">}\n");
   inner.set("self", {});
+}
+
+TEST_F(UtilitiesTest, DumpsTellTheViewsInAViewApart) {
+  Record source;
+  for (int i = 0; i < 10; ++i) source.append(Record{{"a", Record{}}, {"b", Record{}}, {"c", Record{}}});
+  EXPECT_EQ(dumped(TableProxy::newReadOnly(source), {}).find('*'), std::string::npos);
 }
 
 TEST_F(UtilitiesTest, LongDumpsArePrintedInParts) {
