@@ -74,6 +74,7 @@ Found<Record> TableToDB::look(const std::string& fileName, Directory directory) 
   const Found<Record> stored = lookIn(kDatabaseFile, fileName, directory);
   if (stored.finding != Finding::kDamaged || !app().files.exists(copyFile(), directory)) return stored;
   const Found<Record> copy = lookIn(copyFile(), fileName, directory);  // the other rows are none the worse for it
+  if (copy.finding == Finding::kFound) write(copy.content, fileName, directory);  // no copy is made of damaged rows
   return copy.finding == Finding::kNone ? stored : copy;
 }
 

@@ -25,11 +25,10 @@ Record withoutEndless(const Record& record, std::vector<Record>& around) {
   return copy;
 }
 
+/// Only the database itself can tell that it is damaged.
 Finding findingOf(const std::exception& error) {
   const auto* const failure = dynamic_cast<const DatabaseError*>(&error);
-  if (!failure) return Finding::kDamaged;
-  if (failure->code == DatabaseCode::kFull) return Finding::kNone;  // it only keeps a table from being made
-  return isPassing(failure->code) ? Finding::kNotNow : Finding::kDamaged;
+  return failure && !isPassing(failure->code) ? Finding::kDamaged : Finding::kNotNow;
 }
 
 /// With all that the database may have left beside its file, which would spoil the next one. Answers whether its copy

@@ -2,12 +2,27 @@
 
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <cerrno>
 
 #include "Database.h"
 #include "Json.h"
 #include "QVTableToDB.h"
 #include "QVTableToFile.h"
 #include "Stored.h"
+
+namespace {
+bool isDiskFull = false;
+}
+
+// In the place of the system's, for the database.
+extern "C" ssize_t pwrite64(int file, const void* bytes, std::size_t size, off64_t place) {
+  if (!isDiskFull) return syscall(SYS_pwrite64, file, bytes, size, place);
+  errno = ENOSPC;
+  return -1;
+}
 
 namespace {
 
@@ -171,6 +186,25 @@ TEST_F(QVTableToDiskTest, WhatCannotBeReadForNowIsNotReplaced) {
   }
 }
 
+/// The program was killed in the middle of a save, and there is no room to take back the half of it.
+TEST_F(QVTableToDiskTest, AFullDiskDoesNotMakeANewPlayer) {
+  start("device");
+  QVTableToDisk->write(Record{{"coins", 5}}, "a.json");
+  const auto killed = make<Database>(pathOf("tables.db"));
+  killed->execute("PRAGMA cache_size = 1; BEGIN; UPDATE tabletodb SET content = '" + std::string(100'000, 'x') + "'");
+  const std::string half = contentOf("tables.db"), journal = contentOf("tables.db-journal");
+  killed->close();
+  put("tables.db", half);
+  put("tables.db-journal", journal);
+  start("device");
+  isDiskFull = true;
+  EXPECT_EQ(read("a.json"), "nothing");
+  isDiskFull = false;
+  EXPECT_FALSE(write(Record{{"coins", 1}}, "a.json"));
+  start("device");
+  EXPECT_EQ(read("a.json"), "{\"coins\":5}");
+}
+
 TEST_F(QVTableToDiskTest, WhatIsDamagedIsPutAside) {
   for (const char* environment : {"device", "simulator"}) {
     start(environment);
@@ -223,9 +257,10 @@ TEST_F(QVTableToDiskTest, ADamagedRowIsReadFromTheCopy) {
     for (const char* file : {"a.json", "b.json"}) QVTableToDisk->write(Record{{"coins", coins}}, file);
   }
   make<Database>(pathOf("tables.db"))->execute("UPDATE tabletodb SET content = '{' WHERE file = 'a.json'");
-  for (int starts = 0; starts < 2; ++starts) {
+  for (const char* reported : {"QVTableToDB: File 'a.json' is not a JSON file.\n", ""}) {
     start("device");
     EXPECT_EQ(read("b.json") + read("a.json"), "{\"coins\":2}{\"coins\":1}");
+    EXPECT_EQ(hits, reported);
   }
 }
 
