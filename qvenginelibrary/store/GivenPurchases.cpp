@@ -27,7 +27,8 @@ void GivenPurchases::add(const Record& transaction) {
 
 void GivenPurchases::expectNew(const std::string& productId) {
   std::vector<Value> notes = given.content.items();
-  if (std::erase(notes, Value(productId)) > 0) keep(std::move(notes));
+  std::erase(notes, Value(productId));
+  keep(std::move(notes));
 }
 
 void GivenPurchases::keep(std::vector<Value> notes) {

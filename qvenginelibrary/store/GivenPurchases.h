@@ -1,6 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "SavedRecord.h"
 
@@ -14,6 +17,8 @@ class GivenPurchases {
   void add(const Record& transaction);
   /// The next purchase of the product may be a new one.
   void expectNew(const std::string& productId);
+  /// Calls the function when the notes are safe: now, or as soon as they are.
+  void whenSaved(std::function<void()> function) const { given.whenSaved(std::move(function)); }
 
  private:
   void keep(std::vector<Value> notes);

@@ -86,10 +86,11 @@ void StoreTransactions::loadOnlineProducts(const std::vector<std::string>& iAPPr
 
 // --- requests ------------------------------------------------------------------------------------------------------
 
+/// The note of an older purchase has to be gone before the player pays: the next start may be the one that hears of it.
 void StoreTransactions::purchaseProductById(const std::string& productId) {
   if (!storeModule->canMakePurchases()) return refuse("QVShopTransaction Unavailable Purchase Description");
   given.expectNew(productId);
-  storeModule->purchase(productId);
+  whenSaved([productId](StoreTransactions& self) { self.storeModule->purchase(productId); });
 }
 
 void StoreTransactions::restorePurchases() {
@@ -179,9 +180,10 @@ void StoreTransactions::setGiven(bool isOnce) {
 }
 
 void StoreTransactions::whenSaved(std::function<void(StoreTransactions&)> function) {
-  QVProducts->whenSaved([self = Weak<StoreTransactions>(this), function = std::move(function)] {
+  const auto call = [self = Weak<StoreTransactions>(this), function = std::move(function)] {
     if (const Ref<StoreTransactions> alive = self.lock()) function(*alive);
-  });
+  };
+  given.whenSaved([call] { QVProducts->whenSaved(call); });
 }
 
 void StoreTransactions::close(const Record& transaction, const std::string& state) {

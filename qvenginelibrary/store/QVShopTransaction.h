@@ -69,7 +69,7 @@ class StoreTransactions : public Counted, public TimerControls {
   void close(const Record& transaction, const std::string& state);
   void fail(const Record& transaction);
   void showFailure(const Record& transaction) const;
-  /// Calls the function when what the player has got lies on the disk.
+  /// Calls the function when what the player has got lies on the disk, with the notes of it.
   void whenSaved(std::function<void(StoreTransactions&)> function);
   void askToConsume(const std::string& productId);
   void hideIndicator();

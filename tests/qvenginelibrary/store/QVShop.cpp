@@ -484,6 +484,18 @@ TEST_F(FakeStoreTest, WithoutATokenARequestCountsAsANewPurchase) {
   EXPECT_EQ(coinsAfterStart(), 11000);  // the answer was missed
 }
 
+/// The next start could take what was bought then for an older purchase, and not give it.
+TEST_F(FakeStoreTest, NobodyPaysWhileNothingCanBeSaved) {
+  store->list({".coinpack1"});
+  const std::string obstacle = documents + "/QVGivenPurchasesFile.json-new";
+  std::filesystem::create_directory(obstacle);
+  buyFromStore(kPack);
+  EXPECT_THAT(store->asked, IsEmpty());
+  std::filesystem::remove(obstacle);
+  application->suspend();
+  EXPECT_THAT(store->asked, ElementsAre(".coinpack1"));
+}
+
 /// Nothing of that start is stored, neither the coins nor the note that they were given.
 TEST_F(FakeStoreTest, WhatIsBoughtWhileTheDocumentsCannotBeReadIsDeliveredAgain) {
   startAgainOnDevice();
