@@ -18,9 +18,7 @@ SettingsStore::SettingsStore()
 
 Value SettingsStore::read(const std::string& key) const {
   const Value& stored = settings[key];
-  const Value& configured = defaults[key];
-  const bool isOfItsKind = configured.isAbsent() || std::string_view(stored.kind()) == configured.kind();
-  return !stored.isAbsent() && isOfItsKind ? stored : configured;
+  return stored.isAbsent() ? defaults[key] : stored;
 }
 
 void SettingsStore::write(const std::string& key, Value value, bool dontSave) {

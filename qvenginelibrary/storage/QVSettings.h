@@ -27,8 +27,7 @@ class SettingsStore : public Counted {
     return stored.isAbsent() ? substitute : stored.get(std::move(substitute));
   }
   std::string read(const std::string& key, const char* substitute) const { return settings[key].get(substitute); }
-  /// The stored value, else what `QVSettingsConfig` gives, else absent. One of another kind than the configuration's
-  /// counts as none.
+  /// The stored value, else what `QVSettingsConfig` gives, else absent.
   Value read(const std::string& key) const;
 
   /// An absent value takes the key away; one that can't be stored, as it holds itself, is refused with an error. With

@@ -100,7 +100,6 @@ void QVRealWorldAlarms::cancelAllAlarmsOf(const AlarmNotification& notification)
 
 void QVRealWorldAlarms::cancelAllAlarms() {
   schedule.clear();
-  skippedTime.reset();
   stopTimer(kAlarm);
   save();
 }

@@ -58,5 +58,5 @@ class QVRealWorldAlarms : public Counted, public GameObject {
 
   const Params params;
   std::vector<Alarm> schedule;        // the earliest first
-  std::optional<double> skippedTime;  // the timer waits for this moment
+  std::optional<double> skippedTime;  // the moment that the timer was set to, until it rings
 };

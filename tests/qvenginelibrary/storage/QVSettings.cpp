@@ -13,8 +13,7 @@ struct QVSettingsTest : Stored, testing::WithParamInterface<const char*> {
   QVSettingsTest() { startAgain(); }
   void startAgain() {
     start(GetParam());
-    configure("QVSettingsConfig",
-              QVSettingsConfig{.defaults = {{"firstPlay", true}, {"playCount", 0}, {"mode", "normal"}}});
+    configure("QVSettingsConfig", QVSettingsConfig{.defaults = {{"firstPlay", true}, {"playCount", 0}}});
   }
   /// Ends the program without a word, as when the battery is taken out.
   void startAfterPowerCut() {
@@ -42,15 +41,8 @@ TEST_P(QVSettingsTest, FallBackOnTheSubstituteThenOnTheConfiguration) {
   EXPECT_FALSE(QVSettings->read("firstPlay").get(true));
   QVSettings->write("firstPlay", nullptr);
   EXPECT_TRUE(QVSettings->read("firstPlay").get(false));
-}
-
-TEST_P(QVSettingsTest, AValueOfAnotherKindCountsAsNone) {
   QVSettings->write("playCount", "many");
-  QVSettings->write("mode", Record{{"a", 1}});
-  startAgain();
-  EXPECT_EQ(QVSettings->read("playCount").get(-1), 0);
   EXPECT_EQ(QVSettings->read("playCount", 7), 7);
-  EXPECT_EQ(QVSettings->read("mode").get(""), "normal");
 }
 
 TEST_P(QVSettingsTest, RecordsAreLive) {
