@@ -286,7 +286,7 @@ double Grid::getOozeCount() const {
 
 void Grid::removeOoze(const Block& block) {
   const auto found = ooze.find({block.col, block.row});
-  if (found == ooze.end()) return;
+  if (found == ooze.end() || !oozeLayer) return;  // until it lies there anew, only its number counts
   const Ref<Image> image = found->second;
   ooze.erase(found);
   QVTransitionImproved->to(*image, {.xScale = kOozeGone,

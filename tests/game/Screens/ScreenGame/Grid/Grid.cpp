@@ -163,6 +163,19 @@ TEST_F(GridTest, LumpsBreakPillsAreCollectedAndOozeGoes) {
   EXPECT_EQ(grid->getOozeCount(), 2) << "an emptied board has not won";
 }
 
+TEST_F(GridTest, OozeIsOnlyTakenOnceItLies) {
+  constexpr GridLayout kPill = {"aaabcbc", "bcbcacb", "cbcbcbc", "bcacbab", "cbcbcbc",
+                                "defdefd", "efdefde", "ddddddd", "pedfedf"};
+  constexpr GridLayout kOoze = {"_______", "_______", "_______", "_______", "_______",
+                                "_______", "_______", "_______", "O______"};
+  GridParams params = paramsFor(kPill);
+  params.oozeConfiguration = &kOoze;
+  begin(params);
+  grid->clear();
+  grid->init();
+  EXPECT_THAT(told, ::testing::Not(::testing::Contains("ooze"))) << "a new play would be won by its first pill";
+}
+
 TEST_F(GridTest, BoostsComeBeforeTheFirstChain) {
   GridParams params = paramsFor(kPlain);
   for (const BoostType boost : {BoostType::kBoostType1, BoostType::kBoostType2, BoostType::kBoostType3}) {
