@@ -242,12 +242,10 @@ void Grid::removeBlocks(const std::vector<Ref<Block>>& blocks) {
 void Grid::recolour() {
   for (const Ref<Block>& old : space.all()) {
     if (!kMovableBlocks.contains(old->type)) continue;
-    const int col = old->col, row = old->row;
-    const std::optional<BoostType> powerUp = old->powerUp;
     takeOff(*old);
-    const Ref<Block> fresh = addBlock(col, row, {{.type = refill.drawColour()}});
-    fresh->powerUp = powerUp;
-    if (powerUp) fresh->pushPowerUp(make<PowerUp>(*powerUp));
+    const Ref<Block> fresh = addBlock(old->col, old->row, {{.type = refill.drawColour()}});
+    fresh->powerUp = old->powerUp;
+    for (const Ref<PowerUp>& token : old->powerUpStack()) fresh->pushPowerUp(make<PowerUp>(token->name));
   }
 }
 

@@ -209,6 +209,17 @@ TEST_F(GridTest, ABoardWithoutAMoveIsShuffled) {
   EXPECT_THAT(faults(), IsEmpty());
 }
 
+TEST_F(GridTest, NewColoursKeepAllThatACreatureCarries) {
+  begin(paramsFor(kPlain));
+  for (const BoostType boost : {BoostType::kBoostType2, BoostType::kBoostType1}) {  // an orb has found a wiper
+    at({1, 1})->powerUp = boost;
+    at({1, 1})->pushPowerUp(make<PowerUp>(boost));
+  }
+  grid->recolour();
+  ASSERT_EQ(at({1, 1})->powerUpStack().size(), 2U);
+  EXPECT_EQ(at({1, 1})->powerUpStack().back()->name, at({1, 1})->powerUp);
+}
+
 TEST_F(GridTest, AShuffleThatIsCutShortLeavesNothingBehind) {
   constexpr GridLayout kMixed = {"abcabca", "cabcabc", "defdefd", "fdefdef", "abcabca",
                                  "cabcabc", "defdefd", "fdefdef", "abcabca"};
