@@ -40,11 +40,9 @@ void QVFBService::start() {
   asyncData->restoreLocalData();
 }
 
+/// Whoever hears of it may stop the service again, or let go of it.
 void QVFBService::stop() {
-  if (!active) return;
-  const Ref<QVFBService> alive(this);  // whoever hears of it may let go of the service
-  asyncData->hibernateData();
-  active = false;
+  if (std::exchange(active, false)) asyncData->hibernateData();
 }
 
 // --- the session ---------------------------------------------------------------------------------------------------
@@ -92,6 +90,7 @@ void QVFBService::broadcastCurrentState() {
 
 /// What has failed is absent, and what is empty tells nothing; but a player may have no friends here.
 void QVFBService::store(const std::string& key, const Value& value) {
+  if (!active) return;  // whoever heard of an earlier value may have stopped it
   const auto record = value.as<Record>();
   const bool isEmpty = record && record->isEmpty() && key != kFriendsList;
   if (!value.isAbsent() && !isEmpty && !value["isError"].holds()) asyncData->writeLocalDataAndSave(key, value);

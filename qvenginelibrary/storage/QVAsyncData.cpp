@@ -6,6 +6,7 @@
 
 void QVAsyncData::writeLocalData(const std::string& key, const Value& value) {
   if (!value.isRecord() && values[key] == value) return;
+  isAsleep = false;
   values.set(key, value);
   sendDataNotification(key);
 }
@@ -16,8 +17,11 @@ void QVAsyncData::writeLocalDataAndSave(const std::string& key, const Value& val
   overwriteSavedData();
 }
 
-void QVAsyncData::clearLocalData() {
+void QVAsyncData::clearLocalData() { forget(false); }
+
+void QVAsyncData::forget(bool isStored) {
   values = Record();
+  isAsleep = isStored;
   notifyAllCurrentData();
 }
 
@@ -28,17 +32,23 @@ void QVAsyncData::clearLocalDataAndSave() {
 }
 
 /// As they are now, whatever is written after this.
-void QVAsyncData::overwriteSavedData() const { QVTableToDisk->write(shallowcopy(values), params.filename); }
+void QVAsyncData::overwriteSavedData() const {
+  if (!isAsleep) QVTableToDisk->write(shallowcopy(values), params.filename);
+}
 
+/// All values are there before the first is told: whoever hears of it may save them, or put the store to sleep again.
 void QVAsyncData::restoreLocalData() {
   const Ref<QVAsyncData> alive(this);
-  clearLocalData();
-  for (const auto& [key, value] : peekDataFile(params.filename).entries()) writeLocalData(key.toText(), value);
+  const Record saved = peekDataFile(params.filename);
+  forget(true);
+  isAsleep = false;
+  for (const auto& [key, value] : saved.entries()) values.set(key, value);
+  for (const auto& entry : saved.entries()) sendDataNotification(entry.first.toText());
 }
 
 void QVAsyncData::hibernateData() {
   overwriteSavedData();
-  clearLocalData();
+  forget(true);
 }
 
 Record QVAsyncData::peekDataFile(const std::string& filename) {

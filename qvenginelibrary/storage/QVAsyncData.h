@@ -52,6 +52,9 @@ class QVAsyncData : public Counted {
   const Params& config() const { return params; }
 
  private:
+  void forget(bool isStored);
+
   Params params;
   Record values;
+  bool isAsleep = false;  ///< the values are in the file, and nothing empty may be saved over them
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Json.h"
 #include "QVNotification.h"
 #include "Stored.h"
 
@@ -70,6 +71,18 @@ TEST_F(QVAsyncDataTest, SleepsInAFile) {
   const auto later = make<QVAsyncData>(params);
   later->restoreLocalData();
   EXPECT_THAT(take(), ElementsAre("score 5"));
+}
+
+TEST_F(QVAsyncDataTest, WhoHearsOfAValueMayPutAllToSleep) {
+  const auto data = make<QVAsyncData>({.shouldNotifyNils = false});
+  for (const char* key : {"friends", "score"}) data->writeLocalData(key, 5);
+  data->hibernateData();
+  QVNotification->register_("friends", [&] { data->hibernateData(); });
+  data->restoreLocalData();
+  EXPECT_EQ(encodeJson(QVAsyncData::peekDataFile()), R"({"friends":5,"score":5})");
+  EXPECT_TRUE(data->getLocalData("score").isAbsent());
+  data->writeLocalDataAndSave("friends", 6);
+  EXPECT_EQ(encodeJson(QVAsyncData::peekDataFile()), R"({"friends":6})");
 }
 
 TEST_F(QVAsyncDataTest, AListenersErrorCostsNoData) {
