@@ -24,6 +24,8 @@ constexpr int kUserCancelled = -1005;
 
 constexpr double kCancellationDelay = 100;
 
+constexpr char kNoPurchase[] = "QVShopTransaction Unavailable Purchase Description";
+
 /// How long the player waits for the store to use up what was bought.
 constexpr double kConsumptionTime = 90000;
 constexpr char kConsumptionTimer[] = "consumptionTimer";
@@ -87,10 +89,18 @@ void StoreTransactions::loadOnlineProducts(const std::vector<std::string>& iAPPr
 // --- requests ------------------------------------------------------------------------------------------------------
 
 /// The note of an older purchase has to be gone before the player pays: the next start may be the one that hears of it.
+/// While nothing can be saved, nothing is sold; nobody is asked to pay when the disk works again some time later.
 void StoreTransactions::purchaseProductById(const std::string& productId) {
-  if (!storeModule->canMakePurchases()) return refuse("QVShopTransaction Unavailable Purchase Description");
+  if (!storeModule->canMakePurchases()) return refuse(kNoPurchase);
   given.expectNew(productId);
-  whenSaved([productId](StoreTransactions& self) { self.storeModule->purchase(productId); });
+  const auto isWaiting = std::make_shared<bool>(true);
+  whenSaved([productId, isWaiting](StoreTransactions& self) {
+    if (std::exchange(*isWaiting, false)) self.storeModule->purchase(productId);
+  });
+  const auto giveUp = [this, isWaiting] {
+    if (std::exchange(*isWaiting, false)) refuse(kNoPurchase);
+  };
+  startTimer(0, giveUp, false);
 }
 
 void StoreTransactions::restorePurchases() {

@@ -490,9 +490,14 @@ TEST_F(FakeStoreTest, NobodyPaysWhileNothingCanBeSaved) {
   const std::string obstacle = documents + "/QVGivenPurchasesFile.json-new";
   std::filesystem::create_directory(obstacle);
   buyFromStore(kPack);
-  EXPECT_THAT(store->asked, IsEmpty());
+  advance(20);
+  EXPECT_EQ(openAlert(), QVI18n->t("QVShopTransaction Unavailable Purchase Description"));
+  EXPECT_THAT(takeTold(), ElementsAre("WillBuyIAP kProductCoinsPack1", "DidNotBuy -"));
   std::filesystem::remove(obstacle);
   application->suspend();
+  application->resume();
+  EXPECT_THAT(store->asked, IsEmpty());
+  buyFromStore(kPack);
   EXPECT_THAT(store->asked, ElementsAre(".coinpack1"));
 }
 
