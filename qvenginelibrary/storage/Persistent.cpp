@@ -110,7 +110,10 @@ DatabaseCode PersistentLayer::close_connection(const std::string& path) {
 }
 
 PersistentTable::PersistentTable(const std::string& name, Options options, std::vector<ColumnFacts> described)
-    : name(name), table_name(tableNameOf(name, std::move(options.table_name))), columns(std::move(described)) {}
+    : name(name),
+      table_name(tableNameOf(name, std::move(options.table_name))),
+      quote(std::move(options.quote)),
+      columns(std::move(described)) {}
 
 Ref<Database> PersistentTable::establish_connection(const std::string& file) {
   path = file;
@@ -192,9 +195,9 @@ DatabaseCode PersistentTable::tryToCreateTable() {
   };
   std::string described;
   for (const ColumnFacts& column : columns) {
-    described += (described.empty() ? "" : ", ") + column.name + " " + column.declaration;
+    described += (described.empty() ? "" : ", ") + quote + column.name + quote + " " + column.declaration;
   }
-  DatabaseCode code = run("CREATE TABLE IF NOT EXISTS " + table_name + " (" + described + ")");
+  DatabaseCode code = run("CREATE TABLE IF NOT EXISTS " + quote + table_name + quote + " (" + described + ")");
   if (code != DatabaseCode::kOk) return code;
 
   std::vector<std::string> present;

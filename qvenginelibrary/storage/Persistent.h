@@ -131,6 +131,7 @@ class PersistentTable {
  public:
   struct Options {
     std::string table_name{};  ///< else the name, with "_" for "."; always in lower case
+    std::string quote{};       ///< stands around the names in the statement that makes the table
   };
 
   const std::string name;
@@ -177,6 +178,7 @@ class PersistentTable {
   Ref<Statement> prepare(const std::string& sql, Arguments values);
   void run(const std::string& sql, Arguments values);
 
+  const std::string quote;
   const std::vector<ColumnFacts> columns;  ///< the primary key first
   std::string path;
 };

@@ -82,7 +82,8 @@ class StorageBackends::Metadata {
   PersistentClass<MetadataEntry> entries{"QVTableToDiskMetadata",
                                          {{"id", &MetadataEntry::id, "INTEGER PRIMARY KEY AUTOINCREMENT"},
                                           {"filename", &MetadataEntry::filename, "TEXT NOT NULL UNIQUE"},
-                                          {"usedModulePath", &MetadataEntry::usedModulePath, "TEXT NOT NULL"}}};
+                                          {"usedModulePath", &MetadataEntry::usedModulePath, "TEXT NOT NULL"}},
+                                         {.quote = "`"}};
 };
 
 StorageBackends::StorageBackends() : metadata(std::make_unique<Metadata>()) {
