@@ -15,6 +15,7 @@
 #include "QVAudioConfig.h"
 #include "QVTouchLocker.h"
 #include "Sheets.h"
+#include "Touches.h"
 
 namespace {
 
@@ -196,8 +197,10 @@ void Map::levelSelectButtonEvent(const LevelButton& button) {
   stack->push<PopupBoosts>({.index = button.index, .stars = button.starsEarned});
 }
 
+/// A finger that is on the map lets go; one on a popup stays.
 void Map::disableUI() {
   if (touchSwallower) return;
+  if (stack->isEmpty()) app().touches.cancelAll();
   scrollView->getView()->stop();
   touchSwallower = insert(newGlobalLocker());
 }

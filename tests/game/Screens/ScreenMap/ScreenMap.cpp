@@ -251,6 +251,18 @@ TEST_F(ScreenMapTest, ALevelThatIsChosenWhileTheMonsterGoesStaysChosen) {
   EXPECT_TRUE(find<ContentStack>()->isEmpty());
 }
 
+TEST_F(ScreenMapTest, AFingerLetsGoOfTheMapBeforeTheMarkSetsOff) {
+  reach(23);
+  openMap();
+  find<Gate>()->unlockGate();
+  advance(3350);
+  const Point before = mark(), level = placeToTouch("btLevel22");
+  app().touches.feed(TouchPhase::kBegan, level);
+  advance(100);
+  for (const double distance : {20, 60}) app().touches.feed(TouchPhase::kMoved, {level.x, level.y + distance});
+  EXPECT_EQ(mark(), before);
+}
+
 TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsable) {
   const auto network = make<FakeNetwork>();
   QVFB.bind(network);
