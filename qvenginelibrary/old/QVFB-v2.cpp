@@ -18,8 +18,7 @@ SocialManners secondManners() {
           .timeoutTime = 300'000,
           .dialogsTimeOut = true,
           .asksAgain = true,
-          .printsErrors = true,
-          .callsBackLast = true};
+          .printsErrors = true};
 }
 
 void count(const std::string& action) { QVAnalytics->sendSocialHit({.network = "Facebook", .action = action}); }
@@ -67,6 +66,7 @@ void SocialNetworkV2::getUserFriendsWithApp(FriendsParams params) {
 
 void SocialNetworkV2::makeRequest(SocialRequest request) {
   const std::string action = std::exchange(request.analytics, {});
+  request.callsBackLast = !request.queuePush;  // the permissions after a login must be known before anything goes on
   SocialNetwork::makeRequest(std::move(request));
   if (!action.empty()) count(action);
 }

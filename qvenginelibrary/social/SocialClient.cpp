@@ -39,7 +39,7 @@ SocialClient::SocialClient(SocialManners ways) : config(socialNetworkConfigurati
 SocialClient::~SocialClient() = default;
 
 void SocialClient::reconnect() {
-  if (!config.dontReconnectOnStart && didLogin()) login();
+  if (didLogin() && !config.dontReconnectOnStart) login();
 }
 
 void SocialClient::login(const SocialLoginParams& params) {
@@ -169,14 +169,14 @@ void SocialClient::endWithoutAnswer() {
 /// The callback usually runs while its request is still the current one: what it asks for waits, and comes after it.
 void SocialClient::finishCurrentRequest(const SocialEvent& answer) {
   const Ref<Pending> finished = currentRequest;
-  if (!manners.callsBackLast) call(*finished, answer);
+  if (!finished->request.callsBackLast) call(*finished, answer);
   currentRequest = nullptr;
   if (!requestQueue.empty()) {
     const Ref<Pending> next = requestQueue.back();
     requestQueue.pop_back();
     submit(next);
   }
-  if (manners.callsBackLast) call(*finished, answer);
+  if (finished->request.callsBackLast) call(*finished, answer);
 }
 
 /// For one that never went out.
@@ -202,11 +202,13 @@ void SocialClient::call(Pending& pending, const SocialEvent& answer) const {
 // --- what the network says -----------------------------------------------------------------------------------------
 
 void SocialClient::fbListener(SocialEvent& event) {
-  if (network.isLate(event)) return;
   unblockInterface();
+  if (network.isLate(event)) return;
   if (!currentRequest || !isAnswerTo(currentRequest->request, event)) return takeUnasked(event);
   if (event.type == "session") {
     changeSession(event);
+    const bool isLogin = currentRequest->request.type == FB_LOGIN;
+    event.isError = event.isError || (isLogin && hasClosedSession(event));  // not every platform says so
     finishCurrentRequest(event);
   } else {
     takeAnswer(event);

@@ -20,7 +20,6 @@ struct SocialManners {
   bool dialogsTimeOut = false;  ///< else they wait for the player
   bool asksAgain = false;       ///< asks for permissions until the player gives them, not just once
   bool printsErrors = false;    ///< of callbacks, even where nobody looks for faults
-  bool callsBackLast = false;   ///< sends the next request before the callback of the last one
 };
 
 struct SocialLoginParams {

@@ -92,7 +92,12 @@ Record recordOf(const SocialRequest& request) {
           {"path", maskTokens(request.path)},
           {"httpMethod", request.httpMethod},
           {"action", request.action},
-          {"params", request.params}};
+          {"params", request.params},
+          {"permissions", Record::list(std::vector<Value>(request.permissions.begin(), request.permissions.end()))},
+          {"analytics", request.analytics},
+          {"blockInterface", request.blockInterface},
+          {"queuePush", request.queuePush},
+          {"cleanbuffer", request.cleanbuffer}};
 }
 
 std::string gatherPage(const Record& page, const Record& filters, const std::string& graphAddress, Record gathered) {
@@ -127,7 +132,7 @@ void SocialPlatform::login(const std::string& appId, Listener listener, const st
   listening = std::move(listener);
   Record names;
   for (const std::string& permission : permissions) names.append(permission);
-  call("login", {.type = "session", .phase = "loginFailed", .request = number}, appId,
+  call("login", {.type = "session", .phase = "loginFailed", .request = number}, appId.empty() ? Value() : Value(appId),
        Callable([heard = listening](const Value& sent) {
          SocialEvent event = eventOf(sent);
          heard(event);

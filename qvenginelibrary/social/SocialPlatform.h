@@ -41,6 +41,7 @@ struct SocialRequest {
   bool blockInterface = false;             ///< shows the activity indicator until there is an answer
   bool queuePush = false;                  ///< goes before all others that wait
   bool cleanbuffer = false;                ///< forgets what earlier answers have left
+  bool callsBackLast = false;              ///< the next request goes out before the callback is called
   /// Puts what a good answer means in its place; false means that there is more to come.
   std::function<bool(SocialEvent& answer)> processResponse{};
   SocialCallback callback{};
@@ -55,7 +56,7 @@ std::string textOf(const SocialEvent& event);
 bool isAnswerTo(const SocialRequest& request, const SocialEvent& event);
 /// Whether the event says that there is no session any more, or none yet.
 bool hasClosedSession(const SocialEvent& event);
-/// What goes out of it, for the console.
+/// All of it but its functions, for the console.
 Record recordOf(const SocialRequest& request);
 
 /// The system's own client of the social network, as the plug-in "facebook", or the host's on Windows Phone. It opens

@@ -61,7 +61,7 @@ class FakeSocialNetwork : public Counted {
  private:
   Record operations() {
     return {{"login",
-             [this](std::string, Callable called, Record permissions, Value number) {
+             [this](Value, Callable called, Record permissions, Value number) {
                listener = std::move(called);
                std::string names;
                for (const Value& name : permissions.items()) names += " " + name.get("");

@@ -86,6 +86,16 @@ TEST_F(QVFBv2Test, TheNextRequestIsOnItsWayWhenACallbackIsCalled) {
   EXPECT_THAT(network->takeTexts(), ElementsAre("GET me"));
 }
 
+TEST_F(QVFBv2Test, OneLoginServesAllWhoWaitedForItInTheirOrder) {
+  QVFB_v2->getReceivedRequests({});
+  QVFB_v2->getUserInfo({});
+  QVFB_v2->getUserInfo({.userId = "ann"});
+  network->logIn(kBasic);
+  for (int i = 0; i < 3; ++i) network->answer({{"response", "{}"}});
+  EXPECT_THAT(network->takeTexts(),
+              ElementsAre("login basic_info", "GET me/permissions", "GET me/apprequests", "GET me", "GET ann"));
+}
+
 TEST_F(QVFBv2Test, FollowsSessionsThatCloseByThemselves) {
   logIn(kAll);
   QVFB_v2->getScore({.callback = keep()});

@@ -84,6 +84,15 @@ TEST_F(QVFBServiceTest, StoresNoFriendsWithoutThePlayersLeave) {
   EXPECT_THAT(takeHeard(), IsEmpty());
 }
 
+TEST_F(QVFBServiceTest, WhoCancelsAnotherLoginHasLoggedOut) {
+  connect();
+  network->takeTexts();
+  service->connect();
+  network->session("loginCancelled");
+  EXPECT_THAT(takeHeard(), ElementsAre("loggedIn false"));
+  EXPECT_THAT(network->takeTexts(), ElementsAre("login public_profile")) << "he isn't asked again";
+}
+
 TEST_F(QVFBServiceTest, KeepsOneRequestOfThoseThatSayTheSame) {
   connect();
   receive(
@@ -122,6 +131,18 @@ TEST_F(QVFBServiceTest, ForgetsPicturesWhoseFilesAreGone) {
   app().files.remove("face.jpg", Directory::kTemporary);
   service->broadcastCurrentState();
   EXPECT_THAT(takeHeard(), testing::Contains("pictures {}"));
+}
+
+TEST_F(QVFBServiceTest, WhoHearsOfItMayStopItAndNothingIsLost) {
+  connect();
+  service->asyncData->writeLocalDataAndSave("userInfo", Record{{"id", "5"}});
+  receive(R"([{"id": "1", "data": "?"}])");
+  QVNotification->register_("kFacebookService", Callable([this] { service->stop(); }));
+  receive(R"([{"id": "1"}, {"id": "2", "data": "?"}])");
+  EXPECT_FALSE(service->isActive());
+  begin();
+  service->start();
+  EXPECT_EQ(service->asyncData->getLocalData("userInfo")["id"], Value("5"));
 }
 
 TEST_F(QVFBServiceTest, WhoHearsOfItMayLetGoOfIt) {
