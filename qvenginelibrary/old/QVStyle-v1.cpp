@@ -84,22 +84,23 @@ void preferOnEvent(Params& params) {
 }
 }  // namespace
 
-Ref<WidgetButton> StyleFactoryV1::newButton(const StyleOf<ButtonStyle>& style, const ButtonParamsV1& params) {
+Ref<WidgetButton> StyleFactoryV1::newButton(const StyleOf<ButtonStyle>& wanted, const ButtonParamsV1& params) {
+  const ButtonStyle style = getStyle(wanted, &StyleSheet::buttons, "getButtonParamsForStyle", params.styleSheet);
   ButtonParams content{.label = params.label,
                        .x = params.x,
                        .y = params.y,
                        .labelWidth = params.labelWidth,
                        .labelHeight = params.labelHeight,
                        .id = params.id,
-                       .styleSheet = params.styleSheet,
                        .onPress = params.onPress,
                        .onRelease = params.onRelease,
                        .onDrag = params.onDrag,
                        .onEvent = params.onEvent};
   preferOnEvent(content);
   Ref<WidgetButton> button = StyleFactory::newButton(style, content);
-  if (DisplayObject* label = button->child(button->numChildren())) {
-    const Point anchor = convertReferencePointConstantsToAnchor(params.labelReferencePoint);
+  DisplayObject* const label = button->child(button->numChildren());
+  if (label && style.labelReferencePoint) {
+    const Point anchor = convertReferencePointConstantsToAnchor(*style.labelReferencePoint);
     label->anchorX = anchor.x;
     label->anchorY = anchor.y;
   }

@@ -9,7 +9,6 @@ struct ButtonParamsV1 {
   std::string label{};
   double x = centerX, y = centerY;
   std::optional<double> labelWidth{}, labelHeight{};
-  ReferencePoint labelReferencePoint = ReferencePoint::kCenter;  ///< comes to where the style puts the label's middle
   std::string id = "bt";
   SheetChoice styleSheet{};
   Callback<ButtonEvent&> onPress{}, onRelease{}, onReleaseOutside{}, onDrag{};

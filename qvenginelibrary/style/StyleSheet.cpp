@@ -53,20 +53,20 @@ constexpr auto kMembers<ButtonLook<Look>> = std::tuple(&ButtonLook<Look>::defaul
 template <>
 constexpr auto kMembers<LabelScale> = std::tuple(&LabelScale::xScale, &LabelScale::yScale);
 template <>
-constexpr auto kMembers<ButtonStyle> =
-    std::tuple(&ButtonStyle::imageSheet, &ButtonStyle::defaultImage, &ButtonStyle::overImage, &ButtonStyle::localize,
-               &ButtonStyle::width, &ButtonStyle::height, &ButtonStyle::topLeftImage, &ButtonStyle::topLeftOverImage,
-               &ButtonStyle::topMiddleImage, &ButtonStyle::topMiddleOverImage, &ButtonStyle::topRightImage,
-               &ButtonStyle::topRightOverImage, &ButtonStyle::middleLeftImage, &ButtonStyle::middleLeftOverImage,
-               &ButtonStyle::middleImage, &ButtonStyle::middleOverImage, &ButtonStyle::middleRightImage,
-               &ButtonStyle::middleRightOverImage, &ButtonStyle::bottomLeftImage, &ButtonStyle::bottomLeftOverImage,
-               &ButtonStyle::bottomMiddleImage, &ButtonStyle::bottomMiddleOverImage, &ButtonStyle::bottomRightImage,
-               &ButtonStyle::bottomRightOverImage, &ButtonStyle::font, &ButtonStyle::fontSize, &ButtonStyle::labelColor,
-               &ButtonStyle::labelScale, &ButtonStyle::labelWidth, &ButtonStyle::labelHeight, &ButtonStyle::labelAlign,
-               &ButtonStyle::labelXOffset, &ButtonStyle::labelYOffset, &ButtonStyle::emboss, &ButtonStyle::isEnabled,
-               &ButtonStyle::defaultFile, &ButtonStyle::overFile, &ButtonStyle::baseDir, &ButtonStyle::shape,
-               &ButtonStyle::cornerRadius, &ButtonStyle::radius, &ButtonStyle::vertices, &ButtonStyle::fillColor,
-               &ButtonStyle::strokeColor, &ButtonStyle::strokeWidth, &ButtonStyle::textOnly);
+constexpr auto kMembers<ButtonStyle> = std::tuple(
+    &ButtonStyle::imageSheet, &ButtonStyle::defaultImage, &ButtonStyle::overImage, &ButtonStyle::localize,
+    &ButtonStyle::width, &ButtonStyle::height, &ButtonStyle::topLeftImage, &ButtonStyle::topLeftOverImage,
+    &ButtonStyle::topMiddleImage, &ButtonStyle::topMiddleOverImage, &ButtonStyle::topRightImage,
+    &ButtonStyle::topRightOverImage, &ButtonStyle::middleLeftImage, &ButtonStyle::middleLeftOverImage,
+    &ButtonStyle::middleImage, &ButtonStyle::middleOverImage, &ButtonStyle::middleRightImage,
+    &ButtonStyle::middleRightOverImage, &ButtonStyle::bottomLeftImage, &ButtonStyle::bottomLeftOverImage,
+    &ButtonStyle::bottomMiddleImage, &ButtonStyle::bottomMiddleOverImage, &ButtonStyle::bottomRightImage,
+    &ButtonStyle::bottomRightOverImage, &ButtonStyle::font, &ButtonStyle::fontSize, &ButtonStyle::labelColor,
+    &ButtonStyle::labelScale, &ButtonStyle::labelWidth, &ButtonStyle::labelHeight, &ButtonStyle::labelAlign,
+    &ButtonStyle::labelXOffset, &ButtonStyle::labelYOffset, &ButtonStyle::labelReferencePoint, &ButtonStyle::emboss,
+    &ButtonStyle::isEnabled, &ButtonStyle::defaultFile, &ButtonStyle::overFile, &ButtonStyle::baseDir,
+    &ButtonStyle::shape, &ButtonStyle::cornerRadius, &ButtonStyle::radius, &ButtonStyle::vertices,
+    &ButtonStyle::fillColor, &ButtonStyle::strokeColor, &ButtonStyle::strokeWidth, &ButtonStyle::textOnly);
 template <>
 constexpr auto kMembers<BoxInset> = std::tuple(&BoxInset::left, &BoxInset::top, &BoxInset::right, &BoxInset::bottom);
 template <>

@@ -173,6 +173,7 @@ struct ButtonStyle {
   double labelWidth = 0, labelHeight = 0;  ///< the box in which the label wraps; 0 is as wide as it needs
   std::optional<Alignment> labelAlign{};   ///< usually the centre; the left in the box of a `ButtonOld`
   double labelXOffset = 0, labelYOffset = 0;
+  std::optional<ReferencePoint> labelReferencePoint{};  ///< only of `QVStyle_v1`: lies where the label's middle would
   bool emboss = false;
   bool isEnabled = true;
 

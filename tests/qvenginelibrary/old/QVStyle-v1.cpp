@@ -20,6 +20,7 @@ struct StyleFactoryV1Test : TestApplication {
                       {.imageSheet = kSheet,
                        .defaultImage = "bt_short_notpressed",
                        .overImage = "bt_short_pressed",
+                       .labelReferencePoint = ReferencePoint::kCenterLeft,
                        .fillColor = {Colour(0, 1, 0), Colour(1, 0, 0)}}}};
     configQVStyle.bind(sheet);
   }
@@ -186,8 +187,7 @@ TEST_F(StyleFactoryV1Test, ButtonsTellOfEveryPhaseInPlaceOfAllElse) {
 }
 
 TEST_F(StyleFactoryV1Test, ButtonsAreTintedAndHoldTheirLabelByAPoint) {
-  const auto button = app().stage.insert(
-      QVStyle_v1->newButton("short", {.label = "GO", .labelReferencePoint = ReferencePoint::kCenterLeft}));
+  const auto button = app().stage.insert(QVStyle_v1->newButton("short", {.label = "GO"}));
   EXPECT_EQ(button->contentBounds().centre(), (Point{centerX, centerY}));
   for (const char* shown : {"GO", "GO ON"}) {
     button->setLabel(shown);
@@ -238,12 +238,13 @@ TEST_F(StyleFactoryV1Test, PanelsLookAsTheyDid) {
   show(QVStyle_v1->newButton(ButtonStyle{.width = 120,
                                          .height = 40,
                                          .labelColor = {kGold},
+                                         .labelReferencePoint = ReferencePoint::kBottomCenter,
                                          .emboss = true,
                                          .shape = ButtonShape::kRectangle,
                                          .fillColor = {kBlue},
                                          .strokeColor = {kSilver},
                                          .strokeWidth = 2},
-                             {.label = "BUTTON", .y = 380, .labelReferencePoint = ReferencePoint::kBottomCenter}));
+                             {.label = "BUTTON", .y = 380}));
   advance(20, 10);
   expectScreen(TEST_DATA_FOLDER "/qvenginelibrary/old/expected/style-v1.png");
 }
