@@ -28,6 +28,7 @@ void QVStage::setConfiguration(const Configuration& wanted) {
 
 void QVStage::update(std::optional<int> newTick) {
   if (group->isDestroyed()) return;
+  const Ref<QVStage> alive(this);  // whoever hears of an item may let go of the stage
   tick = newTick.value_or(tick + 1);
 
   removeItemsFromStage(std::exchange(itemsToRemove, {}));
@@ -51,6 +52,7 @@ void QVStage::update(std::optional<int> newTick) {
 }
 
 void QVStage::finish() {
+  const Ref<QVStage> alive(this);
   if (onFinish) onFinish();
   removeAllItemsFromStage();
 }
@@ -104,8 +106,12 @@ void QVStage::addItemToStage(const ItemParams& params) {
 
 void QVStage::removeItemFromStage(const Ref<DisplayObject>& listed) {
   const Ref<DisplayObject> item = listed;  // it may be one of the list
-  if (std::ranges::find(liveItems, item) == liveItems.end()) return;
+  const auto isIn = [&](const auto& items) { return std::ranges::find(items, item) != items.end(); };
+  if (!isIn(liveItems) || isIn(leavingItems)) return;  // whoever hears that it leaves may finish the stage
+  const Ref<QVStage> alive(this);
+  leavingItems.push_back(item);
   dispatchStageEvent({*this, StagePhase::kRemove, item});
+  std::erase(leavingItems, item);
   std::erase(liveItems, item);
   removeItem(*item);
   dispatchStageEvent({*this, StagePhase::kDidRemove, item});

@@ -126,5 +126,5 @@ class QVStage : public Counted {
   } exitEdges;  // absent ones are those of the insert frame
   const std::function<void(QVStage&)> addItemParamsToBuffer;
   std::vector<ItemParams> itemParamsBuffer;  // the newest last, as in the next two
-  std::vector<Ref<DisplayObject>> liveItems, itemsToRemove;
+  std::vector<Ref<DisplayObject>> liveItems, leavingItems, itemsToRemove;
 };

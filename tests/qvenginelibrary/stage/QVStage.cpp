@@ -103,6 +103,18 @@ TEST_F(QVStageTest, WhatAnItemBringsAlongWaitsForTheNextUpdate) {
   EXPECT_THAT(takeTold(), ElementsAre("add 101"));
 }
 
+TEST_F(QVStageTest, MayBeFinishedByWhoeverHearsThatAnItemLeaves) {
+  auto stage = make<QVStage>({.group = world});
+  for (const double x : {100, 200}) stage->addParamsToBuffer(itemAt(x));
+  stage->update();
+  takeTold();
+  world->addListener("stage", [&](const StageEvent& event) {
+    if (event.phase == StagePhase::kRemove && stage) std::exchange(stage, {})->finish();
+  });
+  stage->finish();
+  EXPECT_THAT(takeTold(), ElementsAre("remove 100", "remove 200", "didRemove", "didRemove"));
+}
+
 TEST_F(QVStageTest, ItemsThatAreDestroyedElsewhereLeaveIt) {
   const auto stage = make<QVStage>({.group = world});
   stage->addParamsToBuffer(itemAt(100));
