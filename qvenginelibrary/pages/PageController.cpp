@@ -28,7 +28,7 @@ PageController::PageController(Ref<LivingGroup> pages, Ref<LineMosaic> mosaic, S
       setup(std::move(settings)),
       touchArea(insert(newTouchArea(model->config, setup.scrollSize, setup.touchAreaOffset))),
       axis(scrollAxis(model->config.scrollableCoord)),
-      aim(insert(make<Group>())) {}
+      aim(make<Group>()) {}
 
 void PageController::onStart() {
   touchArea->addListener("touch", *this, &PageController::touch);
@@ -76,6 +76,7 @@ std::function<Value(TouchEvent&)> PageController::newTouchListenerForObjects(
 // --- the content ----------------------------------------------------------------------------------------------------
 
 void PageController::enterFrame() {
+  if (drag && !isOnStage()) letGo();  // the end of a touch isn't heard there
   if (animatingContent) toPos = (*aim).*axis.place;
   update();
   if (model->hasChanged()) model->loadVisiblePages();

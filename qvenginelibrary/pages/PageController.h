@@ -96,5 +96,7 @@ class PageController : public LivingGroup {
   void letGo();
   void enterFrame();
 
-  const Ref<Group> aim;  ///< stands where an animation wants the content
+  /// Stands where an animation wants the content. It is never on the display, so that no animation ends half-way when
+  /// the pages are taken off it.
+  const Ref<Group> aim;
 };

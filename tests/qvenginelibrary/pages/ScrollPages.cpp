@@ -325,6 +325,30 @@ TEST_F(Pages, LetGoOfTheFingerWhenTheyStop) {
   EXPECT_NEAR(pages->controller->getScrollPosition(), before + 20, 1e-9);
 }
 
+TEST_F(Pages, ComeToRestAlsoOffTheDisplay) {
+  const auto pages = show<LineMosaicSnapScroll>({.scrollSize = 120});
+  const auto& wheel = *pages->controller;
+  const auto takeAway = [&] {
+    pages->detach();
+    advance(500);
+    app().touches.feed(TouchPhase::kEnded, {140, 250});
+    app().stage.insert(pages);
+    advance(500);
+  };
+  pages->gameObject_start();
+  drag({-25}, false);  // from under a finger
+  takeAway();
+  EXPECT_EQ(wheel.getScrollPosition(), middleOf(wheel.getFocusedIndex()));
+
+  pages->controller->focusOnItem(6);  // on the way to a page
+  advance(2 * kFrame);
+  takeAway();
+  EXPECT_EQ(wheel.getScrollPosition(), middleOf(6));
+  drag({-kLine, 0});  // and no throw
+  advance(500);
+  EXPECT_EQ(wheel.getFocusedIndex(), 7);
+}
+
 // --- one by one -----------------------------------------------------------------------------------------------------
 
 TEST_F(Pages, FindTheirPlaceWhenTheyComeLate) {
