@@ -79,7 +79,8 @@ void QVTabView::insertTabViewContent(const Ref<DisplayObject>& wanted) {
   const Ref<QVTabView> alive(this);
   const Ref<DisplayObject> next = wanted;
   if (content != next) removeTabViewContent();
-  if (isDestroyed() || (content && content != next)) return;  // whoever was told has shown something else
+  const bool isFree = !content || content == next || content == leaving;
+  if (isDestroyed() || !isFree) return;  // whoever was told has shown something else
   content = contentView->insert(next);
   if (params.ignoreReferencePoint) {
     next->x = next->y = 0;
@@ -91,8 +92,11 @@ void QVTabView::insertTabViewContent(const Ref<DisplayObject>& wanted) {
 
 void QVTabView::removeTabViewContent() {
   const Ref<QVTabView> alive(this);
-  const Ref<DisplayObject> last = std::exchange(content, {});
-  if (!last) return;
+  const Ref<DisplayObject> last = content;
+  if (!last || last == leaving) return;
+  leaving = last;
   params.onRemove(*this, *last);
+  leaving = {};
   last->destroy();
+  if (content == last) content = {};
 }

@@ -69,5 +69,5 @@ class QVTabView : public LivingGroup {
   const Ref<LivingGroup> contentView;
   const Ref<Group> buttonView;
   std::vector<Ref<StateButton>> buttons;
-  Ref<DisplayObject> content;
+  Ref<DisplayObject> content, leaving;  // the latter while `onRemove` hears of it
 };

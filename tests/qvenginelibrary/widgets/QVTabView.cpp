@@ -25,7 +25,8 @@ class TabViews : public TestApplication {
     return app().stage.insert(make<QVTabView>(std::move(params)));
   }
   Callback<QVTabView&, DisplayObject&> logs(const char* word) {
-    return [this, word](QVTabView&, DisplayObject& content) {
+    return [this, word](QVTabView& view, DisplayObject& content) {
+      EXPECT_EQ(view.getContent().get(), &content);
       log += word + std::string(" ") + std::to_string(static_cast<int>(content.height()) - 60) + " ";
     };
   }
@@ -109,4 +110,6 @@ TEST_F(TabViews, LetTheLastRequestWin) {
   view->setContentIndex(1);
   EXPECT_EQ(view->getContent(), other);
   EXPECT_EQ(other->parent()->numChildren(), 1U);
+  view->setContentIndex(1);  // it leaves, however much it is asked for
+  EXPECT_TRUE(view->getContent() && view->getContent()->isOnStage());
 }
