@@ -20,19 +20,21 @@ class QVRadioButtons : public Group {
 
   explicit QVRadioButtons(Params params);
 
-  // Buttons have numbers from 1. A number without a button changes nothing.
+  // Buttons have numbers from 1. What is none of them changes nothing.
 
   void selectButton(std::size_t number);
+  void selectButton(const StateButton& button) { selectButton(numberOf(button)); }
   /// The only selected one stays as it is, unless that is forced.
   void deselectButton(std::size_t number, bool force = false);
+  void deselectButton(const StateButton& button, bool force = false) { deselectButton(numberOf(button), force); }
   void deselectAllButtons();
   std::size_t selectedButtonsCount() const;
-  /// 0 when it is none of these.
-  std::size_t numberOf(const StateButton& button) const;
 
   const std::vector<Ref<StateButton>>& getButtons() const { return buttons; }
 
  private:
+  /// 0 when it is none of these.
+  std::size_t numberOf(const StateButton& button) const;
   /// The look with an action of the group's before its own.
   ButtonStateParams withAction(ButtonStateParams look, Callback<> action);
 

@@ -14,7 +14,7 @@ class RadioButtons : public TestApplication {
                                       .unselected = {.style = look, .onRelease = [this] { log += "(unselected) "; }}};
     const auto logs = [this](char sign) {
       return [this, sign](StateButton& button, std::size_t number) {
-        EXPECT_EQ(group ? group->numberOf(button) : number, number);
+        EXPECT_EQ(group->getButtons()[number - 1].get(), &button);
         log += sign + std::to_string(number) + " ";
       };
     };
@@ -58,6 +58,9 @@ TEST_F(RadioButtons, CanBeSetByTheProgram) {
       {[&] { group->deselectButton(1); }, ""},           // the only one
       {[&] { group->deselectButton(1, true); }, "-1 "},  // even so
       {[&] { group->deselectButton(1, true); }, ""},
+      {[&] { group->selectButton(2); }, "+2 "},
+      {[&] { group->selectButton(*group->getButtons()[2]); }, "-2 +3 "},
+      {[&] { group->deselectButton(*group->getButtons()[2], true); }, "-3 "},
       {[&] { group->selectButton(2); }, "+2 "},
       {[&] { group->selectButton(4); }, ""},
       {[&] { group->selectButton(0); }, ""},
