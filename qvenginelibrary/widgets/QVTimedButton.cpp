@@ -13,8 +13,6 @@ const QVTimedButton::Definition QVTimedButton::kMachine = {
 
 namespace {
 
-constexpr char kSweep[] = "sweep";
-
 /// Where a sweep begins that ends its way past an edge with the whole picture.
 double startOf(double offset, double direction, double length) {
   return direction > 0 ? offset - length : direction < 0 ? offset + length : offset;
@@ -40,7 +38,7 @@ QVTimedButton::QVTimedButton(const Params& params)
 }
 
 void QVTimedButton::showEnabled() {
-  cancelTransition(kSweep);
+  cancelTransition(sweep);
   button->setState(1);
   fillGroup->isVisible = false;
 }
@@ -48,11 +46,11 @@ void QVTimedButton::showEnabled() {
 void QVTimedButton::showDisabled() {
   button->setState(2);
   fillGroup->isVisible = true;
-  makeDelayAnimation([this] { restore(); });
+  sweep = makeDelayAnimation([this] { restore(); });
 }
 
-void QVTimedButton::makeDelayAnimation(Callback<> onComplete) {
+Key QVTimedButton::makeDelayAnimation(Callback<> onComplete) {
   fillImage->x = initialX;
   fillImage->y = initialY;
-  transitionTo(*fillImage, {.x = finalX, .y = finalY, .time = delayTime, .onComplete = std::move(onComplete)}, kSweep);
+  return transitionTo(*fillImage, {.x = finalX, .y = finalY, .time = delayTime, .onComplete = std::move(onComplete)});
 }

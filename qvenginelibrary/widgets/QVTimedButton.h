@@ -47,8 +47,8 @@ class QVTimedButton : public LivingGroup, private StateMachine<QVTimedButton, Ti
   void resume() { resumeAllTransitions(); }
   void stop() { cancelAllTransitions(); }  ///< it stays disabled until `restore()`
 
-  /// One sweep, whatever the state.
-  void makeDelayAnimation(Callback<> onComplete = {});
+  /// One sweep more, whatever the state. It changes no state, and gives back the name of its transition.
+  Key makeDelayAnimation(Callback<> onComplete = {});
 
   const Ref<StateButton> button;
   const Ref<Group> fillGroup;
@@ -65,4 +65,6 @@ class QVTimedButton : public LivingGroup, private StateMachine<QVTimedButton, Ti
 
   void showEnabled();
   void showDisabled();
+
+  Key sweep = 0;  // the one that ends with the button enabled
 };

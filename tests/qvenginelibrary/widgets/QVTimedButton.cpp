@@ -72,6 +72,18 @@ TEST_F(TimedButtons, CanBeHeldAndCutShort) {
   EXPECT_TRUE(isEnabled(*button));
 }
 
+TEST_F(TimedButtons, AreEnabledInTimeWhateverElseSweeps) {
+  const auto button = app().stage.insert(make<QVTimedButton>(params()));
+  int sweeps = 0;
+  button->delay();
+  advance(500);
+  button->makeDelayAnimation([&] { ++sweeps; });
+  advance(520);
+  EXPECT_TRUE(isEnabled(*button));
+  advance(500);
+  EXPECT_EQ(sweeps, 1);
+}
+
 TEST_F(TimedButtons, LiveWithTheirScreen) {
   const auto screen = app().stage.insert(make<LivingGroup>());
   const auto button = screen->insert(make<QVTimedButton>(params()));
