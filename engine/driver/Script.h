@@ -6,7 +6,7 @@
 /// A stretch of play, written down: a command a line, empty lines and lines that start with # aside.
 ///
 ///     wait 500            milliseconds
-///     tap btPlay          or tap 160 240; press, move and release do it in parts
+///     tap btPlay          or tap 160 240; press, move and release do it in parts; btShop#2 is the second of several
 ///     finger 2            presses, moves and releases that follow are this finger's; it begins with 1
 ///     key back
 ///     type Ann Lee        into the text input that has the keyboard

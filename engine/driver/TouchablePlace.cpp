@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <optional>
 #include <vector>
 
@@ -81,11 +82,17 @@ std::vector<std::string> namesOnStage(std::string_view beginning) {
 }
 
 Point placeToTouch(const std::string& name) {
+  const std::size_t end = name.find('#');
+  const std::size_t number = end == name.npos ? 0 : std::strtoul(name.c_str() + end + 1, nullptr, 10);
   std::vector<const DisplayObject*> found;
-  findNamed(app().stage, name, found);
+  findNamed(app().stage, name.substr(0, end), found);
   check(!found.empty(), "there is no " + name + " on the stage");
+  std::vector<Point> places;
   for (const DisplayObject* object : found) {
-    if (const std::optional<Point> place = middleOfReached(*object)) return *place;
+    const std::optional<Point> place = middleOfReached(*object);
+    if (place && number == 0) return *place;
+    if (place) places.push_back(*place);
   }
+  if (number > 0 && number <= places.size()) return places[places.size() - number];
   throw Error(name + " is hidden, covered or beside the screen");
 }

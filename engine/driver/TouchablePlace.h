@@ -7,7 +7,8 @@
 #include "Group.h"
 
 /// Where a finger gets at what `Stage::describe` shows under a name, such as a button's id: in the middle of all that
-/// is neither covered nor clipped away. Of several the topmost counts. Raises an error when there is none.
+/// is neither covered nor clipped away. Of several the topmost counts, or with "btShop#2" the second that can be
+/// reached, in the order in which they are drawn. Raises an error when there is none.
 Point placeToTouch(const std::string& name);
 /// All such names that begin like this, those of covered objects too.
 std::vector<std::string> namesOnStage(std::string_view beginning);

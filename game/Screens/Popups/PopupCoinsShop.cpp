@@ -14,13 +14,13 @@
 namespace {
 
 constexpr struct {
-  const char *type, *imageName, *id;
+  const char *type, *imageName;
   bool off = false;  // marks it as a bargain
 } kPacks[] = {
-    {kProductCoinsPack1, "coin_pack1", "btShop1"},
-    {kProductCoinsPack2, "coin_pack2", "btShop2"},
-    {kProductCoinsPack3, "coin_pack3", "btShop3"},
-    {kProductCoinsPack4, "coin_pack4", "btShop4"},
+    {kProductCoinsPack1, "coin_pack1"},
+    {kProductCoinsPack2, "coin_pack2"},
+    {kProductCoinsPack3, "coin_pack3"},
+    {kProductCoinsPack4, "coin_pack4"},
 };
 
 constexpr double kBoxY = 25, kAboveRows = 45, kBelowRows = 20;
@@ -40,13 +40,14 @@ PopupCoinsShop::PopupCoinsShop(ContentStack& host, const Params& params) : ShopP
   insertInPlace(make<HeartsHolder>([this] { finish([&host = stack] { host.push<PopupHeartsShop>(); }); }));
 
   double rowY = frame.top() + kAboveRows + kRowStep / 2;
-  for (const auto& [type, imageName, id, off] : kPacks) {
+  for (const auto& [type, imageName, off] : kPacks) {
     const Ref<Product> pack = QVProductManager->getProduct(type);
     const auto row = insertRow("coinShopButtonBox", rowY);
     const std::string coins = std::to_string(pack->purchasedCreditsOfType(kCreditCoins));
     row->insert(QVStyle->newImage({.name = imageName, .imageSheet = kPopupSheet, .x = kPictureX}));
     row->insert(QVStyle->newText("coinsShopText", {.label = coins + " coins", .x = kTextX}));
-    row->insert(QVStyle->newButton("buyiAPButton", {.x = kButtonX, .id = id, .onRelease = [pack] { buy(pack); }}));
+    row->insert(
+        QVStyle->newButton("buyiAPButton", {.x = kButtonX, .id = "btShop", .onRelease = [pack] { buy(pack); }}));
     if (off) row->insert(QVStyle->newImage({.name = "off", .imageSheet = kPopupSheet, .x = kOffX, .y = kOffY}));
     rowY += kRowStep;
   }
@@ -64,7 +65,7 @@ void PopupCoinsShop::insertShareRow(double rowY) {
       "coinsShopText",
       {.label = "Share on facebook", .x = kTextX, .y = rowY, .width = kTextWidth, .align = Alignment::kCentre}));
   shareButton = insert(QVStyle->newButton(
-      "coinsShopFacebookButton", {.x = kButtonX, .y = rowY, .id = "btShare", .onRelease = [this] { share(); }}));
+      "coinsShopFacebookButton", {.x = kButtonX, .y = rowY, .id = "btShop", .onRelease = [this] { share(); }}));
   sharedPicture = insert(QVStyle->newImage({.name = "bt_shared", .imageSheet = kPopupSheet, .x = kButtonX, .y = rowY}));
   showShared();
 }

@@ -60,7 +60,7 @@ void PopupGate::insertShareRow() {
                                                           .width = kShareTextWidth,
                                                           .align = Alignment::kCentre}));
   row->insert(QVStyle->newButton("popupGateFacebookButton",
-                                 {.x = kShareButtonX, .id = "btShare", .onRelease = [this] { share(); }}));
+                                 {.x = kShareButtonX, .id = "btShop", .onRelease = [this] { share(); }}));
 }
 
 void PopupGate::insertCoinsRow() {

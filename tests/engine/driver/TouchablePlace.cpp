@@ -56,6 +56,8 @@ TEST_F(TouchablePlaceTest, IsThatOfTheTopmost) {
   insertButton(stage, "twice", 160, 100);
   const auto upper = insertButton(stage, "twice", 160, 300);
   expectPlace("twice", 160, 300);
+  expectPlace("twice#1", 160, 100);
+  expectPlace("twice#2", 160, 300);
   upper->isVisible = false;
   expectPlace("twice", 160, 100);
 }

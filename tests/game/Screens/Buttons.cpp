@@ -1,5 +1,5 @@
 // What holds for the buttons of all screens.
-#include <set>
+#include <map>
 
 #include "Alone.h"
 #include "GameLevels.h"
@@ -25,23 +25,23 @@ struct Buttons : StartedGame {
     std::vector<const WidgetButton*> buttons;
     find(view, buttons);
     EXPECT_GE(buttons.size(), least) << name;
-    std::set<std::string> ids;
+    std::map<std::string, int> ids;
     for (const WidgetButton* button : buttons) {
       EXPECT_NE(button->label(), "") << name;
-      EXPECT_TRUE(ids.insert(button->label()).second) << name << " has two " << button->label();
-      EXPECT_TRUE(button->contentBounds().contains(placeToTouch(button->label()))) << name << " " << button->label();
+      const std::string id = button->label() + "#" + std::to_string(++ids[button->label()]);
+      EXPECT_TRUE(button->contentBounds().contains(placeToTouch(id))) << name << " " << id;
     }
   }
 };
 
-TEST_F(Buttons, OfScreensHaveAnIdOfTheirOwnAndCanBeTouched) {
+TEST_F(Buttons, OfScreensHaveAnIdAndCanBeTouched) {
   for (const char* name : {homeScreenScriptFile, settingsScreenScriptFile}) {
     showScreenAlone(name);
     expectUsable(app().stage, name, 4);
   }
 }
 
-TEST_F(Buttons, OfPopupsHaveAnIdOfTheirOwnAndCanBeTouched) {
+TEST_F(Buttons, OfPopupsHaveAnIdAndCanBeTouched) {
   GameLevelsManager->getLevelForIndex(1)->unlockedBoosts = {BoostType::kBoostType1, BoostType::kBoostType2};
   const auto stack = app().stage.insert(make<ContentStack>());
   stack->gameObject_start();

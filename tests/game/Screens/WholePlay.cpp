@@ -114,7 +114,7 @@ TEST_F(WholePlay, EveryBalanceIsRightAndStaysRightWhenTheProgramIsKilled) {
        {0, 4180}},
       {"heart bought", [this] { play("tap btGet\nwait 1000\n"), expectOpen<PopupBoosts>(); }, {1, 3880}},
       {"coins bought on the map",
-       script("tap btClose\nwait 1000\ntap btCoins\nwait 1000\ntap btShop2\nwait 1000\nanswer 1\nwait 1000\n"),
+       script("tap btClose\nwait 1000\ntap btCoins\nwait 1000\ntap btShop#2\nwait 1000\nanswer 1\nwait 1000\n"),
        {1, 18880}},
   };
   for (const Step& step : kSteps) {

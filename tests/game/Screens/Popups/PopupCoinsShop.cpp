@@ -24,7 +24,7 @@ struct Shops : PopupTest {
 TEST_F(Shops, CoinsAreBoughtInTheStore) {
   open<PopupCoinsShop>();
   int expected = 0;
-  for (const auto& [button, amount] : {std::pair("btShop1", 5000), {"btShop2", 15000}, {"btShop4", 80000}}) {
+  for (const auto& [button, amount] : {std::pair("btShop#1", 5000), {"btShop#2", 15000}, {"btShop#4", 80000}}) {
     tap(button);
     pay();
     expected += amount;
@@ -86,21 +86,21 @@ TEST_F(Shops, ShareGivesCoinsOnce) {
   const auto network = make<FakeNetwork>();
   QVFB.bind(network);
   const auto shop = open<PopupCoinsShop>({.offersShare = true});
-  tap("btShare");
-  tap("btShare");
+  tap("btShop#5");
+  tap("btShop#5");
   ASSERT_EQ(network->requests.size(), 1u);
   network->answer(0, false);
   EXPECT_EQ(coins(), 0);
 
-  tap("btShare");
+  tap("btShop#5");
   tap("btClose");
   open<PopupCoinsShop>({.offersShare = true});
-  tap("btShare");
+  tap("btShop#5");
   ASSERT_EQ(network->requests.size(), 3u);
   network->answer(1, true);
   network->answer(2, true);
   EXPECT_EQ(coins(), 100);
-  EXPECT_ANY_THROW(tap("btShare"));
+  EXPECT_ANY_THROW(tap("btShop#5"));
 }
 
 }  // namespace

@@ -28,14 +28,14 @@ struct PopupGateTest : PopupTest {
 TEST_F(PopupGateTest, OpensForItsPrice) {
   setCoins(1999);
   openGate(2000);
-  tap("btShop");
+  tap("btShop#2");
   ASSERT_TRUE(isOnTop<PopupCoinsOffer>());
   EXPECT_EQ(analytics->events.front(), "openedGateWithCoins");
   EXPECT_TRUE(isLocked());
   tap("btClose");
 
   setCoins(2000);
-  tap("btShop");
+  tap("btShop#2");
   EXPECT_EQ(coins(), 0);
   EXPECT_EQ(unlocked, 1);
   EXPECT_EQ(analytics->last["success"].get(""), "true");
@@ -47,12 +47,12 @@ TEST_F(PopupGateTest, OpensForItsPrice) {
 
 TEST_F(PopupGateTest, OpensForAShare) {
   openGate(2000);
-  tap("btShare");
-  tap("btShare");
+  tap("btShop#1");
+  tap("btShop#1");
   ASSERT_EQ(network->requests.size(), 1u);
   network->answer(0, false);
   EXPECT_TRUE(isLocked());
-  tap("btShare");
+  tap("btShop#1");
   network->answer(1, true);
   advance(kFade);
   EXPECT_FALSE(isLocked());
@@ -63,7 +63,7 @@ TEST_F(PopupGateTest, OpensForAShare) {
 
 TEST_F(PopupGateTest, ShareThatIsAnsweredLateOpensTheGateAndClosesNothing) {
   openGate(2000);
-  tap("btShare");
+  tap("btShop#1");
   tap("btClose");
   open<PopupCoinsOffer>();
   network->answer(0, true);
@@ -76,8 +76,8 @@ TEST_F(PopupGateTest, ShareThatIsAnsweredLateOpensTheGateAndClosesNothing) {
 TEST_F(PopupGateTest, GateThatWasPaidForIsNotOpenedAgainByAShare) {
   setCoins(3000);
   openGate(2000);
-  tap("btShare");
-  tap("btShop");
+  tap("btShop#1");
+  tap("btShop#2");
   network->answer(0, true);
   EXPECT_EQ(unlocked, 1);
   EXPECT_EQ(coins(), 1000);
@@ -104,9 +104,9 @@ struct GateOnAPhone : PopupTest {
 TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
   const auto network = FakeSocialNetwork::install();
   openGate();
-  tap("btShare");
+  tap("btShop#1");
   network->session("loginCancelled");
-  tap("btShare");
+  tap("btShop#1");
   network->logIn();
   for (const char* answer : {"closed", "success?post_id=1"}) {
     EXPECT_EQ(unlocked, 0);
@@ -114,7 +114,7 @@ TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
     const std::size_t asked = network->questions.size() - 1;
     network->answer(asked, {{"response", answer}});
     network->answer(asked, {{"response", "success?post_id=1"}});
-    if (unlocked == 0) tap("btShare");
+    if (unlocked == 0) tap("btShop#1");
   }
   advance(kFade);
   EXPECT_EQ(unlocked, 1);
@@ -123,7 +123,7 @@ TEST_F(GateOnAPhone, IsOpenedByOneShareThatIsMade) {
 
 TEST_F(GateOnAPhone, StaysUsableWithoutANetwork) {
   openGate();
-  for (int i = 0; i < 2; ++i) tap("btShare");
+  for (int i = 0; i < 2; ++i) tap("btShop#1");
   EXPECT_EQ(unlocked, 0);
   tap("btClose");
   EXPECT_TRUE(stack->isEmpty());
@@ -134,9 +134,9 @@ TEST_F(PopupTest, AGateOfTheSimulatorAsksWhetherItWasShared) {
   GameLevelsManager->getLevelForIndex(3)->savedInfos.set("lockedWithGate", true);
   int unlocked = 0;
   open<PopupGate>({.gatePrice = 2000, .unlockGate = [&] { ++unlocked; }});
-  play("tap btShare\nanswer 2\nwait 100\n");
+  play("tap btShop#1\nanswer 2\nwait 100\n");
   EXPECT_EQ(unlocked, 0);
-  play("tap btShare\nanswer 1\nwait 1000\n");
+  play("tap btShop#1\nanswer 1\nwait 1000\n");
   EXPECT_EQ(unlocked, 1);
   EXPECT_TRUE(stack->isEmpty());
 }

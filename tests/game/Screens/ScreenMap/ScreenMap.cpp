@@ -207,9 +207,9 @@ TEST_F(ScreenMapTest, AGateOpensForCoinsAndForAShare) {
     ASSERT_TRUE(isOpen<PopupGate>()) << "the mark came to the gate";
     advance(600);
     if (level == 23) {
-      play("tap btShop\n");
+      play("tap btShop#2\n");
     } else {
-      play("tap btShare\n");
+      play("tap btShop#1\n");
       network->answer(0, true);
     }
     advance(3500);
@@ -269,7 +269,7 @@ TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsa
   reach(23);
   openMap();
   touchGate();
-  play("wait 600\ntap btShare\ntap btClose\nwait 600\n");
+  play("wait 600\ntap btShop#1\ntap btClose\nwait 600\n");
   for (int i = 0; i < 6; ++i) drag(60, 400);
   network->answer(0, true);
   advance(6000);
@@ -284,7 +284,7 @@ TEST_F(ScreenMapTest, AShareThatIsAnsweredOnTheNextMapHasOpenedTheGateThere) {
   reach(23);
   openMap();
   touchGate();
-  play("wait 600\ntap btShare\ntap btClose\nwait 600\n");
+  play("wait 600\ntap btShop#1\ntap btClose\nwait 600\n");
   openMap();
   network->answer(0, true);
   touchGate();
