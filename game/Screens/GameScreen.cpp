@@ -33,9 +33,12 @@ void GameScreen::onBackKey() {
 }
 
 /// Adverts and questions to the player lie above the screen and its popups, whichever came first. The key is theirs.
+/// Once the screen is being left, the key does as little as touches do.
 void GameScreen::takeBackKey() {
-  QVBackKeyListeners->insertBackKeyListener(
-      *this, [this] { onBackKey(); }, BackKeyListeners::kBottom);
+  const auto goBack = [this] {
+    if (!app().scenes.isChanging()) onBackKey();
+  };
+  QVBackKeyListeners->insertBackKeyListener(*this, goBack, BackKeyListeners::kBottom);
 }
 void GameScreen::leaveBackKey() { QVBackKeyListeners->removeBackKeyListener(*this); }
 

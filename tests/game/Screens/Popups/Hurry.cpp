@@ -136,4 +136,20 @@ TEST_F(Hurry, LatePurchaseChangesNoFade) {
   }
 }
 
+// The popup would give the coins back, and the level begin with its boosts all the same.
+TEST_F(Hurry, BackKeyIsTooLateOncePlayIsPressed) {
+  levelFor(1).unlockedBoosts = {BoostType::kBoostType1};
+  setCoins(1000);
+  open<PopupBoosts>({.index = 1});
+  tap("btBoost1");
+  const Point button = placeToTouch("btPlay");
+  application->step(0, [&] {
+    tapAt(button);
+    app().keys.press("back");
+  });
+  advance(1500);
+  EXPECT_EQ(screen(), gameScreenScriptFile);
+  EXPECT_EQ(coins(), 500);
+}
+
 }  // namespace
