@@ -9,8 +9,10 @@ namespace {
 constexpr char kCreditPaidForBoosts[] = "kCreditPaidForBoosts";
 
 void hold(std::int64_t coins) {
-  QVCredits->addCredits(kCreditPaidForBoosts, coins, true);
-  QVCredits->removeCredits(kCreditCoins, coins);
+  if (coins != 0) {
+    QVCredits->addCredits(kCreditPaidForBoosts, coins, true);
+    QVCredits->removeCredits(kCreditCoins, coins);
+  }
   QVNotification->notify(kUpdateCoinsAmount);
 }
 
@@ -18,9 +20,7 @@ void hold(std::int64_t coins) {
 
 void PaidBoosts::pay(int coins) { hold(coins); }
 void PaidBoosts::giveBack(int coins) { hold(-coins); }
-void PaidBoosts::giveAllBack() {
-  if (const std::int64_t coins = QVCredits->getCredits(kCreditPaidForBoosts); coins > 0) hold(-coins);
-}
+void PaidBoosts::giveAllBack() { hold(-QVCredits->getCredits(kCreditPaidForBoosts)); }
 void PaidBoosts::spend() {
   if (QVCredits->getCredits(kCreditPaidForBoosts) > 0) QVCredits->setCredits(kCreditPaidForBoosts, 0);
 }
