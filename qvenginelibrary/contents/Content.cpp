@@ -50,7 +50,10 @@ void Content::disappear(Callback<> onGone) {
 }
 
 void Content::transitionLocked(DisplayObject& target, TransitionParams params, const std::string& name) {
-  params.onComplete = [lock = contentStack.lockTouches(),
-                       completed = std::move(params.onComplete)](DisplayObject& moved) { completed(moved); };
+  params.onComplete = [alive = Ref<QVContentStack>(&contentStack), lock = contentStack.lockTouches(),
+                       completed = std::move(params.onComplete)](DisplayObject& moved) mutable {
+    lock = {};
+    completed(moved);
+  };
   transitionTo(target, params, name);
 }
