@@ -42,7 +42,7 @@ inline constexpr ThemePalette inGameBorderColors{rgb(255, 163, 176), rgb(239, 12
 inline constexpr ThemePalette inGameGradientColors{rgb(193, 49, 67), rgb(136, 68, 166), rgb(104, 154, 45),
                                                    rgb(66, 113, 185)};
 
-// The box of the board, what the HUD says, check marks included, and the walls.
+// The box of the board, the HUD, and the walls.
 inline constexpr ThemePalette gridBorderColors{rgb(214, 53, 53), rgb(132, 41, 180), rgb(86, 125, 39),
                                                rgb(45, 106, 209)};
 inline constexpr ThemePalette gridFillColors{rgb(74, 8, 20, 0.9), rgb(40, 16, 52, 0.9), rgb(25, 35, 13, 0.9),

@@ -241,7 +241,7 @@ Ref<UpdatableText> newHudNumber(double size, Point place, const std::string& for
                                    {.x = place.x, .y = place.y, .stringFormat = format, .align = Alignment::kCentre});
 }
 
-void tintPanel(Image& panel) { panel.fill = Colors::gridBorderColors[currentColorTheme()]; }
+void tintPanel(Image& panel) { panel.fill = Colors::hudText[currentColorTheme()]; }
 
 Ref<HudGoal> newHudGoal(const LevelRecord& level, double panelWidth) {
   const GoalParams& goal = level.goalParams;
