@@ -1,6 +1,7 @@
 #include "GameWinAnimation.h"
 
 #include "GameNotifications.h"
+#include "ParticlePreset.h"
 #include "QVAudio.h"
 #include "QVAudioConfig.h"
 #include "QVScreenDimensions.h"
@@ -16,9 +17,14 @@ constexpr double kDropTime = 500, kHoldTime = 1000, kLeaveTime = 500;
 
 GameWinAnimation::GameWinAnimation()
     : LivingGroup({.pause = kPauseNotification, .resume = kResumeNotification}),
+      particlesGroup(insert(make<Group>())),
       image(insert(QVStyle->newImage({.name = "msg_win", .imageSheet = kGameSheet}))) {
   x = centerX;
   y = centerY;
+}
+
+void GameWinAnimation::onStop() {
+  if (ParticleShine.isLoaded()) ParticleShine->deleteEmitters();
 }
 
 void GameWinAnimation::play(Callback<> onComplete) {

@@ -10,6 +10,11 @@ class GameWinAnimation : public LivingGroup {
 
   void play(Callback<> onComplete);
 
+  const Ref<Group> particlesGroup;  ///< behind the news, for a shine of `ParticleShine`
+
+ protected:
+  void onStop() override;
+
  private:
   const Ref<Image> image;
 };
