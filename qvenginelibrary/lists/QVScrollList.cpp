@@ -136,10 +136,12 @@ void ScrollList::focusOnItem(const DisplayObject& item, double time) {
 void ScrollList::focus(const ScrollListItem& wanted, double time) {
   const Ref<ScrollList> alive(this);
   const Ref<DisplayObject> item = wanted.object;
-  const double centre = wanted.centre;
   const bool isNew = focusedItem != item.get();
   if (isNew) loseFocus();
   if (isNew && focusedItem) return;  // who heard of that has chosen another one
+  const ScrollListItem* const found = itemsGroup->find(*item);
+  if (!found) return lockOnClosestItem();  // or removed it
+  const double centre = found->centre;
   itemsGroup->loadAll(itemsGroup->place() - (focusPoint() - centre));
   const double place = placeFor(centre), goal = travel ? travel->to : itemsGroup->place();
   if (isNew || goal != place) travelTo(place, time);  // it may have moved while others came and went
@@ -154,11 +156,13 @@ void ScrollList::loseFocus() {
   if (!item) return;
   lastFocus = item;
   ListFocusEvent event(ListFocusPhase::kLost, *item);
+  isFocusOnItsWay = true;
   item->dispatch(event);
+  isFocusOnItsWay = false;
 }
 
 void ScrollList::lockOnClosestItem() {
-  if (hold && hold->hasMoved) return;  // until the finger lets go
+  if (isFocusOnItsWay || (hold && hold->hasMoved)) return;  // until another one has it, or the finger lets go
   if (!itemsGroup->built().empty()) focus(itemsGroup->built()[itemsGroup->getClosestItem(focusPoint())], kFocusTime);
 }
 

@@ -146,6 +146,7 @@ class ScrollList : public LivingGroup {
 
   std::optional<Hold> hold;
   Weak<DisplayObject> focusedItem, lastFocus;
+  bool isFocusOnItsWay = false;  // while the last one hears that it has lost it
   std::optional<Travel> travel;
   ScrollInertia inertia{.slowest = 0.2};    // units per frame
   std::vector<Ref<DisplayObject>> leaving;  // while their animations run

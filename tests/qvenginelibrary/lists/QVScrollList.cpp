@@ -381,6 +381,13 @@ TEST_F(ListsThatScroll, CanEndInTheirOwnCallbacks) {
   list->focusOnItem(3);
   EXPECT_EQ(at(*list), "7");
   EXPECT_THAT(takeLog(), ElementsAre("lost 1", "got 7"));
+  // Or leave, and the one that was wanted still gets it.
+  list->getFocusedItem()->addListener("focus", [list = list.get()](const ListFocusEvent& event) {
+    list->removeItemFromList(*list->placeOf(*event.target));
+  });
+  list->addItemToList(9, newItem("new"));
+  EXPECT_EQ(at(*list), "new");
+  EXPECT_THAT(takeLog(), ElementsAre("lost 7", "got new"));
 }
 
 TEST_F(ListsThatScroll, CanBeStoppedHalfWay) {
