@@ -51,6 +51,16 @@ class ScreenMapTest : public PlayedLevel {
     const Point gate = find<Gate>()->localToContent({0, -20});
     play("tap " + numberText(gate.x) + " " + numberText(gate.y) + "\n");
   }
+  /// The network may answer when it likes.
+  Ref<FakeNetwork> askToShareForGate() {
+    const auto network = make<FakeNetwork>();
+    QVFB.bind(network);
+    reach(23);
+    openMap();
+    touchGate();
+    play("wait 600\ntap btShop#1\ntap btClose\nwait 600\n");
+    return network;
+  }
   /// Where a finger may scroll.
   void drag(double fromY, double toY) {
     play("press 3 " + numberText(fromY) + "\nwait 20\nmove 3 " + numberText((fromY + toY) / 2) + "\nwait 20\nmove 3 " +
@@ -264,12 +274,7 @@ TEST_F(ScreenMapTest, AFingerLetsGoOfTheMapBeforeTheMarkSetsOff) {
 }
 
 TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsable) {
-  const auto network = make<FakeNetwork>();
-  QVFB.bind(network);
-  reach(23);
-  openMap();
-  touchGate();
-  play("wait 600\ntap btShop#1\ntap btClose\nwait 600\n");
+  const Ref<FakeNetwork> network = askToShareForGate();
   for (int i = 0; i < 6; ++i) drag(60, 400);
   network->answer(0, true);
   advance(6000);
@@ -279,12 +284,7 @@ TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsa
 }
 
 TEST_F(ScreenMapTest, AShareThatIsAnsweredOnTheNextMapHasOpenedTheGateThere) {
-  const auto network = make<FakeNetwork>();
-  QVFB.bind(network);
-  reach(23);
-  openMap();
-  touchGate();
-  play("wait 600\ntap btShop#1\ntap btClose\nwait 600\n");
+  const Ref<FakeNetwork> network = askToShareForGate();
   openMap();
   network->answer(0, true);
   touchGate();
