@@ -98,12 +98,12 @@ void QVLatchable::setLatchControlsActive(bool active) {
 /// Takes every touch while it is active.
 bool QVLatchable::touch(TouchEvent& event) {
   if (!isActive) return false;
+  if (event.phase == TouchPhase::kBegan) takeFocus(event.id);  // first: the next call may take the finger away again
   config.onTouch(*this, event);
   if (!isActive) return false;
+  if (!draggingFinger || event.id != draggingFinger) return true;
   if (event.phase == TouchPhase::kBegan) {
-    grab(event);
-  } else if (!draggingFinger || event.id != draggingFinger) {
-    return true;
+    dragJoint = newJoint({event.x, event.y});
   } else if (event.phase == TouchPhase::kMoved) {
     if (dragJoint) dragJoint->setTarget({event.x, event.y});
   } else {
@@ -113,11 +113,10 @@ bool QVLatchable::touch(TouchEvent& event) {
   return true;
 }
 
-void QVLatchable::grab(const TouchEvent& event) {
+void QVLatchable::takeFocus(std::optional<TouchId> finger) {
   deleteJoints();
-  draggingFinger = event.id;
-  if (event.id) app().touches.setFocus(*this, event.id);
-  dragJoint = newJoint({event.x, event.y});
+  draggingFinger = finger;
+  if (finger) app().touches.setFocus(*this, finger);
 }
 
 void QVLatchable::finishTouch() {
@@ -198,9 +197,9 @@ void QVLatchable::setCurrentLatch(DisplayObject* latch) {
 // --- travel --------------------------------------------------------------------------------------------------------
 
 void QVLatchable::latchTo(DisplayObject* latch) {
-  if (draggingFinger) return;
+  if (dragJoint) return;
   setCurrentLatch(latch);
-  if (!isActive) return;
+  if (!isActive || draggingFinger) return;  // a finger that is just coming down drags it first
   deleteJoints();
   removeListener("touch", *this, &QVLatchable::touch);
   aim = Weak<DisplayObject>(latch);

@@ -86,7 +86,7 @@ class QVLatchable : public LivingGroup {
   static void pullHard(TouchJoint& joint);
   void buildBody();
   bool touch(TouchEvent& event);
-  void grab(const TouchEvent& event);
+  void takeFocus(std::optional<TouchId> finger);
   void collision(CollisionEvent& event);
   void incrementLatchReferenceCount(DisplayObject& latch, int increment);
 

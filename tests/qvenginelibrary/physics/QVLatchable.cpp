@@ -130,6 +130,27 @@ TEST_F(Latchables, AreDraggedOnlyWhileActive) {
   EXPECT_THROW(moved->gameObject_start("yes"), Error);
 }
 
+TEST_F(Latchables, MayLoseTheFingerOrBeSentElsewhereByTheirOwnTouch) {
+  const Ref<Nest> goal = nest({200, 100});
+  QVLatchable::Params sent = params();
+  sent.onTouch = [&](QVLatchable& moved, const TouchEvent& event) {
+    if (event.phase == TouchPhase::kBegan) moved.latchTo(goal.get());
+  };
+  const auto moved = screen->insert(make<QVLatchable>(sent));
+  moved->gameObject_start(true);
+  drag({0, 0}, {0, 0});
+  advance(500);
+  expectAt(*moved, {200, 100});
+
+  sent.onTouch = [] { app().touches.cancelAll(); };
+  screen->insert(make<QVLatchable>(sent))->gameObject_start(true);
+  touch(TouchPhase::kBegan, {0, 0});
+  int touches = 0;
+  screen->insert(make<Rect>(300, 300, 10, 10))->addListener("touch", [&] { ++touches; });
+  touch(TouchPhase::kBegan, {300, 300});
+  EXPECT_EQ(touches, 1) << "the first one holds no finger";
+}
+
 TEST_F(Latchables, SurviveTheirOwnCallbacks) {
   const Ref<Nest> goal = nest({200, 100});
   for (const char* moment : {"leaves ", "leaves arrives "}) {
