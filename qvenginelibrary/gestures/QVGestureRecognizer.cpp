@@ -60,8 +60,8 @@ bool QVGestureRecognizer::touchEventListener(const TouchEvent& event) {
 }
 
 void QVGestureRecognizer::begin(const TouchEvent& event) {
-  const Point place = group ? group->contentToLocal({event.x, event.y}) : Point{INFINITY, INFINITY};
-  if (std::abs(place.x) < group->width() && std::abs(place.y) < group->height()) {
+  const Point place = group ? group->contentToLocal({event.x, event.y}) : Point{};
+  if (group && std::abs(place.x) < group->width() && std::abs(place.y) < group->height()) {
     startRecognizing = true;
     record(event, {});
   }

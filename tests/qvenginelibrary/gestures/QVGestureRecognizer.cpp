@@ -131,3 +131,9 @@ TEST_F(Gestures, GiveTheTouchesBackHoweverTheyEnd) {
   app().touches.isMultitouch = true;
   EXPECT_TRUE(isOtherTouchable()) << "destroyed by its own callback";
 }
+
+TEST_F(Gestures, EndWithTheirArea) {
+  std::exchange(area, nullptr)->destroy();
+  EXPECT_EQ(drawn(0, 0) + printed, "");
+  EXPECT_TRUE(isOtherTouchable());
+}
