@@ -83,16 +83,14 @@ std::vector<std::string> namesOnStage(std::string_view beginning) {
 
 Point placeToTouch(const std::string& name) {
   const std::size_t end = name.find('#');
-  const std::size_t number = end == name.npos ? 0 : std::strtoul(name.c_str() + end + 1, nullptr, 10);
   std::vector<const DisplayObject*> found;
   findNamed(app().stage, name.substr(0, end), found);
   check(!found.empty(), "there is no " + name + " on the stage");
-  std::vector<Point> places;
+  std::vector<Point> places;  // the topmost first
   for (const DisplayObject* object : found) {
-    const std::optional<Point> place = middleOfReached(*object);
-    if (place && number == 0) return *place;
-    if (place) places.push_back(*place);
+    if (const std::optional<Point> place = middleOfReached(*object)) places.push_back(*place);
   }
-  if (number > 0 && number <= places.size()) return places[places.size() - number];
-  throw Error(name + " is hidden, covered or beside the screen");
+  const std::size_t number = end == name.npos ? places.size() : std::strtoul(name.c_str() + end + 1, nullptr, 10);
+  check(number >= 1 && number <= places.size(), name + " is hidden, covered or beside the screen");
+  return places[places.size() - number];
 }
