@@ -1,7 +1,6 @@
 #include "QVGameLevelsManager.h"
 
 #include "QVSettings.h"
-#include "QVTableToDisk.h"
 
 namespace {
 constexpr char kCurrentLevel[] = "currentLevel";

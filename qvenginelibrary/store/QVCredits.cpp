@@ -5,7 +5,6 @@
 
 #include "Console.h"
 #include "QVConfiguration.h"
-#include "QVTableToDisk.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 
 #include "QVConfiguration.h"
 #include "QVCredits.h"
-#include "QVTableToDisk.h"
 
 namespace {
 

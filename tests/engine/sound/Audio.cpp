@@ -14,7 +14,7 @@ namespace {
 // tone.ogg: half a second of 490 Hz at half of full loudness, so that each wave has exactly 90 samples.
 constexpr double kToneLength = 500;
 constexpr double kFrame = 1000.0 / 60;
-constexpr std::size_t kWave = 90, kSamplesPerFrame = 735, kSamplesPerTone = 22050;
+constexpr std::size_t kWave = 90, kSamplesPerTone = 22050;
 
 /// An Ogg file whose pages say that they are whole, whatever was changed in them.
 std::string withChecksums(std::string file) {

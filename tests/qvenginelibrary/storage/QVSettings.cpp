@@ -4,7 +4,6 @@
 #include "Json.h"
 #include "QVBuildSettingsInfo.h"
 #include "QVSettingsDB.h"
-#include "QVTableToDisk.h"
 #include "Stored.h"
 
 namespace {
