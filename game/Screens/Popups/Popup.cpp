@@ -41,7 +41,7 @@ void Popup::disappear(Callback<> onGone) {
 // --- the frame that all share ----------------------------------------------------------------------------------------
 
 void Popup::insertShade(Callback<> onTouch) {
-  const auto shade = QVStyle->newBackground("popupBackground", {.width = screenWidth, .height = screenHeight});
+  const auto shade = QVStyle->newBackground("popupBackground");
   shade->x = centerX;
   shade->y = centerY;
   for (const char* event : {"touch", "tap"}) {
