@@ -142,7 +142,7 @@ FileResult writeWhole(const std::string& path, int flags, std::string_view conte
   return file.close() ? FileResult{} : failure(FileStep::kClosing);
 }
 
-/// Makes sure of a file's new place, or of its end; else a power cut may bring the old file back.
+/// Makes sure of a file's new place; else a power cut may bring the old file back.
 FileResult keepPlace(const std::string& path) {
   const OpenFile folder(folderOf(path), O_RDONLY | O_DIRECTORY);
   const bool isKept = folder.isOpen() && (folder.reachDisk() || errno == EINVAL);  // some disks know no such thing
@@ -232,18 +232,15 @@ FileResult Files::append(const std::string& name, Directory directory, std::stri
   return result ? writeWhole(path, O_APPEND, content) : result;
 }
 
-FileResult Files::replace(const std::string& name, Directory directory, std::string_view content, Care care) const {
+FileResult Files::replace(const std::string& name, Directory directory, std::string_view content) const {
   std::string path;
   FileResult result = allowChange(name, directory, path);
   if (!result) return result;
   const std::string beside = path + kBesideSuffix;
-  result = writeWhole(beside, O_TRUNC, content, care);
+  result = writeWhole(beside, O_TRUNC, content, Care::kReachDisk);
   if (result && ::rename(beside.c_str(), path.c_str()) != 0) result = failure(FileStep::kReplacing);
-  if (!result) {
-    ::unlink(beside.c_str());
-  } else if (care == Care::kReachDisk) {
-    result = keepPlace(path);
-  }
+  if (result) return keepPlace(path);
+  ::unlink(beside.c_str());
   return result;
 }
 
@@ -255,11 +252,10 @@ FileResult Files::rename(const std::string& from, const std::string& to, Directo
   return keepPlace(target);
 }
 
-FileResult Files::remove(const std::string& name, Directory directory, Care care) const {
+FileResult Files::remove(const std::string& name, Directory directory) const {
   std::string path;
   if (FileResult result = allowChange(name, directory, path); !result) return result;
-  if (::unlink(path.c_str()) != 0) return failure(FileStep::kRemoving);
-  return care == Care::kReachDisk ? keepPlace(path) : FileResult{};
+  return ::unlink(path.c_str()) == 0 ? FileResult{} : failure(FileStep::kRemoving);
 }
 
 FileResult Files::setAside(const std::string& name, Directory directory) const {

@@ -48,11 +48,10 @@ class Files {
                    Care care = Care::kUsual) const;
   FileResult append(const std::string& name, Directory directory, std::string_view content) const;
   /// Writes beside the file, makes sure of it, then puts it in the place of the old one in one step.
-  FileResult replace(const std::string& name, Directory directory, std::string_view content,
-                     Care care = Care::kReachDisk) const;
+  FileResult replace(const std::string& name, Directory directory, std::string_view content) const;
   /// Replaces an existing file in one step.
   FileResult rename(const std::string& from, const std::string& to, Directory directory) const;
-  FileResult remove(const std::string& name, Directory directory, Care care = Care::kUsual) const;
+  FileResult remove(const std::string& name, Directory directory) const;
   /// Puts what is damaged, even a folder, out of the way: under its name and `kDamagedSuffix`, where the last one goes.
   FileResult setAside(const std::string& name, Directory directory) const;
   bool exists(const std::string& name, Directory directory) const;
