@@ -34,7 +34,7 @@ inline constexpr const ShapeConfiguration* kLineOfThree = &ShapesConfigurations[
 inline constexpr const ShapeConfiguration* kLineOfFour = &ShapesConfigurations[3];
 
 /// For an explanation of a new kind of goal: an arrow at the panel that shows it.
-inline const LevelTutorial::Picture kGoalArrow{.name = "tutorial_arrow", .x = -102, .y = -188};
+inline const LevelTutorial::Picture kGoalArrow{.name = "tutorial_arrow", .x = -65, .y = -200, .rotation = -45};
 
 /// A text below the board, which stays in the light, and pictures on it.
 LevelTutorial explained(std::string text, std::vector<LevelTutorial::Picture> images = {});
