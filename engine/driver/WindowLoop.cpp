@@ -22,6 +22,7 @@
 namespace {
 
 constexpr TouchId kMouse = 1;
+constexpr int kLongestSleep = 1000;  // milliseconds; a signal that comes just before it wakes nobody up
 
 /// From a place between (0, 0) and (1, 1) of the window.
 Point contentPlace(double across, double down) {
@@ -201,7 +202,7 @@ bool runWindowLoop() {
   while (!app().isExitRequested()) {
     if (arePicturesLost) return true;
     if (app().isSuspended()) {
-      SDL_WaitEvent(nullptr);
+      SDL_WaitEventTimeout(nullptr, kLongestSleep);
       arePicturesLost = handleAll();
       continue;
     }
