@@ -24,9 +24,12 @@ install_packages() {
 }
 
 build_into() {
-  local folder=$1 targets=$2 log
+  local folder=$1 targets=$2 log lock
   shift 2
   install_packages
+  mkdir -p "$folder"
+  exec {lock}<"$folder"
+  flock "$lock"  # until another ./play or ./test has built here
   log=$(mktemp)
   [ -f "$folder/build.ninja" ] || echo "Building into $folder for the first time, which takes a few minutes" >&2
   if ! { { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@"; } &&
@@ -37,4 +40,5 @@ build_into() {
     exit 1
   fi
   rm -f "$log"
+  exec {lock}<&-
 }
