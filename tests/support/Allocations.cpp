@@ -4,7 +4,7 @@
 #include <new>
 
 namespace {
-std::size_t count = 0;
+thread_local std::size_t count = 0;  // other threads, as those of a graphics driver, work whenever they get to it
 }
 
 std::size_t allocationCount() { return count; }

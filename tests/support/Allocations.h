@@ -2,6 +2,5 @@
 
 #include <cstddef>
 
-/// How often the test program has asked for memory so far. Using it puts a counting `new` in the place of the usual
-/// one.
+/// How often this thread has asked for memory so far. Using it puts a counting `new` in the place of the usual one.
 std::size_t allocationCount();

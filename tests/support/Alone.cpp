@@ -1,9 +1,6 @@
 #include "Alone.h"
 
-#include <filesystem>
-
 #include "Application.h"
-#include "Capture.h"
 #include "Group.h"
 #include "Scenes.h"
 #include "Screen.h"
@@ -24,10 +21,4 @@ void showScreenAlone(const std::string& name, const Value& params) {
     DisplayObject& child = *app().stage.child(position);
     child.isVisible = &child == app().stage.scenes.get();
   }
-}
-
-std::string takePicture(const std::string& name) {
-  const std::string path = std::filesystem::temp_directory_path() / name;
-  saveScreen(path);
-  return path;
 }

@@ -8,11 +8,7 @@
 /// Shows one object and nothing else, its origin in the middle of the screen: a popup, a button, a whole view.
 ///
 ///     showAlone(QVStyle->newBox("defaultBox", {.width = 290, .height = 180}));
-///     takePicture("box.png");
+///     saveScreen("box.png");  // to look at it
 void showAlone(const Ref<DisplayObject>& object);
 /// The same with a screen of the program, found by its dotted name, as soon as it has been entered.
 void showScreenAlone(const std::string& name, const Value& params = {});
-
-/// Draws the screen into the folder for temporary files, to be looked at, and answers where the picture lies. To
-/// compare it with an earlier one there is `expectScreen`.
-std::string takePicture(const std::string& name);

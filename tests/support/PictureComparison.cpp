@@ -18,25 +18,25 @@ constexpr int kSameShade = 24;        // of 255
 constexpr double kOddPixels = 0.005;  // so many may differ by more
 constexpr double kSameOnAverage = 1.5;
 
-std::filesystem::path newPicture(const std::string& expectedFile) {
-  return std::filesystem::temp_directory_path() / std::filesystem::path(expectedFile).filename();
-}
-
 const unsigned char* pixel(const SDL_Surface& surface, int x, int y) {
   return static_cast<const unsigned char*>(surface.pixels) + y * surface.pitch + 4 * x;
 }
 
 }  // namespace
 
+std::string newPicture(const std::string& name) {
+  return std::filesystem::temp_directory_path() / (std::to_string(getpid()) + "-" + name);
+}
+
 void expectScreen(const std::string& expectedFile) {
-  const std::string path = newPicture(expectedFile);
+  const std::string path = newPicture(std::filesystem::path(expectedFile).filename());
   saveScreen(path);
   expectPicture(path, expectedFile);
-  if (!testing::Test::HasFailure()) std::filesystem::remove(path);
 }
 
 void expectPicture(const std::string& path, const std::string& expectedFile) {
   const Pixels seen = readPixels(path), expected = readPixels(expectedFile);
+  ASSERT_TRUE(seen) << "there is no " << path;
   ASSERT_TRUE(expected) << "there is no " << expectedFile << "; the new picture is " << path;
   ASSERT_TRUE(seen->w == expected->w && seen->h == expected->h) << "the new picture is " << path;
 
@@ -53,15 +53,16 @@ void expectPicture(const std::string& path, const std::string& expectedFile) {
     }
   }
   const double count = seen->w * seen->h;
-  EXPECT_TRUE(odd / count <= kOddPixels && sum / count <= kSameOnAverage)
+  ASSERT_TRUE(odd / count <= kOddPixels && sum / count <= kSameOnAverage)
       << odd << " pixels differ from " << expectedFile << ", on average by " << sum / count << "; the new picture is "
       << path;
+  std::filesystem::remove(path);
 }
 
 Colour colourAt(double x, double y) { return coloursAt({{x, y}}).front(); }
 
 std::vector<Colour> coloursAt(const std::vector<Point>& places) {
-  const std::string path = newPicture("colour-" + std::to_string(getpid()) + ".png");
+  const std::string path = newPicture("colours.png");
   saveScreen(path);
   const Pixels seen = readPixels(path);
   std::filesystem::remove(path);

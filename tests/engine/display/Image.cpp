@@ -10,6 +10,7 @@
 #include "TestApplication.h"
 #include "Textures.h"
 #include "Timers.h"
+#include "Waiting.h"
 
 namespace {
 
@@ -66,15 +67,26 @@ TEST_F(Images, WhatIsReadAheadComesByItself) {
   restart(settings);
   auto& textures = application->textures;
   const std::size_t before = textures.bytesInUse(), ring = 40 * 40 * 4;
-  for (int i = 0; i < 2; ++i) textures.readAhead("ring.png");
-  for (int i = 0; i < 1000 && textures.bytesInUse() == before; ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    textures.update();
-  }
-  EXPECT_TRUE(textures.load("ring.png")) << "in the middle of its way";
-  for (int i = 0; i < 3; ++i) textures.update();
   textures.readAhead("ring.png");
-  EXPECT_EQ(textures.bytesInUse(), before + ring) << "there is one of it";
+  const auto canBeDropped = [&] {  // only what has come
+    textures.update();
+    textures.dropUnused(0);
+    return textures.bytesInUse() == before;
+  };
+  EXPECT_TRUE(waitFor(canBeDropped));
+
+  for (int updates = 0; updates < 4; ++updates) {
+    for (int i = 0; i < 2; ++i) textures.readAhead("ring.png");
+    for (int i = 0; i < updates; ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      textures.update();
+    }
+    EXPECT_TRUE(textures.load("ring.png")) << "however far it has come";
+    for (int i = 0; i < 3; ++i) textures.update();
+    textures.readAhead("ring.png");
+    EXPECT_EQ(textures.bytesInUse(), before + ring) << "there is one of it";
+    textures.dropUnused(0);
+  }
 }
 
 TEST_F(Images, UnusedPicturesStayUpToTheBudget) {

@@ -78,6 +78,7 @@ class Day : public Scene {
       return true;
     });
   }
+  void enter(const Value&) override { app().console.print("day"); }
 
  private:
   void growFlower() {

@@ -6,11 +6,13 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <filesystem>
+#include <fstream>
+#include <sstream>
 
 #include "Error.h"
+#include "Waiting.h"
 
-Process::Process(const std::vector<std::string>& command, const std::string& outputFile) {
+Process::Process(const std::vector<std::string>& command, const std::string& outputFile) : file(outputFile) {
   std::vector<char*> arguments;
   for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
   arguments.push_back(nullptr);
@@ -32,9 +34,21 @@ Process::~Process() {
 void Process::signal(int number) const { kill(id, number); }
 
 int Process::wait() {
-  if (!hasEnded) waitpid(id, &status, 0);
+  if (!hasEnded) TEMP_FAILURE_RETRY(waitpid(id, &status, 0));
   hasEnded = true;
   return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+}
+
+std::string Process::output() const {
+  std::ostringstream content;
+  content << std::ifstream(file).rdbuf();
+  return content.str();
+}
+
+bool Process::waitToHear(const std::string& text) {
+  const auto isHeard = [&] { return output().find(text) != std::string::npos; };
+  waitFor([&] { return isHeard() || !isRunning(); });
+  return isHeard();
 }
 
 bool Process::isRunning() {
@@ -42,4 +56,4 @@ bool Process::isRunning() {
   return !hasEnded;
 }
 
-std::string ownProgram() { return std::filesystem::read_symlink("/proc/self/exe"); }
+std::string ownProgram() { return "/proc/" + std::to_string(getpid()) + "/exe"; }  // also once it was built anew

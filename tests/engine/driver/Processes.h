@@ -16,9 +16,14 @@ class Process {
   void signal(int number) const;
   /// Waits until it has ended, and answers its exit status; -1 when it was killed.
   int wait();
-  bool isRunning();
+  /// What it has written so far.
+  std::string output() const;
+  /// Waits until it has written so. False when it ended without.
+  bool waitToHear(const std::string& text);
 
  private:
+  bool isRunning();
+  const std::string file;
   pid_t id;
   int status = 0;
   bool hasEnded = false;

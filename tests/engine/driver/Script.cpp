@@ -1,12 +1,8 @@
 // Scripts and the command line: the whole program, driven as a player or a maker would.
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <csignal>
-#include <filesystem>
 #include <fstream>
-#include <sstream>
-#include <thread>
 
 #include "PictureComparison.h"
 #include "Processes.h"
@@ -28,7 +24,7 @@ class Scripts : public TestApplication {
     options.insert(options.begin(), {ownProgram(), "garden"});
     Process program(options, file("output"));
     const int status = program.wait();
-    return {status, read(file("output"))};
+    return {status, program.output()};
   }
   Result play(const std::string& script, std::vector<std::string> options = {}) {
     std::ofstream(file("script")) << script;
@@ -36,15 +32,8 @@ class Scripts : public TestApplication {
     return run(std::move(options));
   }
   std::string file(const std::string& name) const { return documents + "/" + name; }
-  static std::string read(const std::string& path) {
-    std::ostringstream content;
-    content << std::ifstream(path).rdbuf();
-    return content.str();
-  }
-  /// Where the script puts a picture. It stays, to be looked at.
-  static std::string picture(const std::string& name) { return std::filesystem::temp_directory_path() / name; }
   static void expectSame(const std::string& name) {
-    expectPicture(picture(name), TEST_DATA_FOLDER "/engine/driver/expected/" + name);
+    expectPicture(newPicture(name), TEST_DATA_FOLDER "/engine/driver/expected/" + name);
   }
 };
 
@@ -60,21 +49,22 @@ TEST_F(Scripts, PlayTheProgramAndTakeItsPicture) {
       "release\n"
       "wait 20\n"
       "picture " +
-      picture("day.png") +
+      newPicture("day.png") +
       "\n"
       "tap Night\n"
       "wait 220\n"
       "picture " +
-      picture("dusk.png") +
+      newPicture("dusk.png") +
       "\n"
       "wait 300\n"
       "picture " +
-      picture("night.png") +
+      newPicture("night.png") +
       "\n"
       "tree\n");
   EXPECT_EQ(result.status, 0);
   EXPECT_EQ(result.output,
             "system\tstart\n"
+            "day\n"
             "flower\tbegan\t160\t110\n"
             "flower\tended\t160\t110\n"
             "flower\tbegan\t160\t110\n"
@@ -93,7 +83,7 @@ TEST_F(Scripts, PlayTheProgramAndTakeItsPicture) {
 TEST_F(Scripts, ShowEveryShapeOfScreenCrisply) {
   for (const char* size : {"640x960", "1280x2274"}) {
     const std::string name = "day-" + std::string(size) + ".png";
-    EXPECT_EQ(play("wait 500\npicture " + picture(name), {"--size", size}).status, 0);
+    EXPECT_EQ(play("wait 500\npicture " + newPicture(name), {"--size", size}).status, 0);
     expectSame(name);
   }
 }
@@ -134,12 +124,14 @@ TEST_F(Scripts, SayInOneLineWhatIsWrong) {
 }
 
 TEST_F(Scripts, EndWhenTheSystemAsksForIt) {
-  std::ofstream(file("script")) << "wait 86400000\ntree\n";
+  std::ofstream script(file("script"));
+  for (int days = 0; days < 1000; ++days) script << "wait 86400000\n";
+  script.close();
   Process program({ownProgram(), "garden", "--script", file("script")}, file("output"));
-  while (read(file("output")).empty() && program.isRunning()) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  EXPECT_TRUE(program.waitToHear("day\n"));
   program.signal(SIGTERM);
   EXPECT_EQ(program.wait(), 0);
-  EXPECT_EQ(read(file("output")), "system\tstart\nsystem\texit\n");
+  EXPECT_EQ(program.output(), "system\tstart\nday\nsystem\texit\n");
 }
 
 TEST_F(Scripts, KnowTheirOptions) {

@@ -2,14 +2,10 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <cmath>
 #include <csignal>
 #include <cstdlib>
-#include <fstream>
 #include <memory>
-#include <sstream>
-#include <thread>
 
 #include "Driver.h"
 #include "Processes.h"
@@ -19,50 +15,32 @@
 
 namespace {
 
-using namespace std::chrono_literals;
-
-std::string read(const std::string& path) {
-  std::ostringstream content;
-  content << std::ifstream(path).rdbuf();
-  return content.str();
-}
-
 /// A screen of its own in the memory of a display server, and the garden on it.
 class InWindow : public TestApplication {
  protected:
   void SetUp() override {
     if (std::system("command -v Xvfb xdotool >/dev/null") != 0) GTEST_SKIP() << "Xvfb and xdotool are not installed";
-    // It writes the number of the display that it took.
-    screen = std::make_unique<Process>(
-        std::vector<std::string>{"Xvfb", "-displayfd", "1", "-screen", "0", "800x1100x24", "-nolisten", "tcp"},
-        documents + "/display");
-    ASSERT_TRUE(waitFor([this] { return read(documents + "/display").find('\n') != std::string::npos; }));
-    display = std::to_string(std::atoi(read(documents + "/display").c_str()));
+    // It writes the number of the display that it took; the other stream tells of those that were taken. Without
+    // -noreset it starts anew when its last client has gone, and turns the next one away meanwhile.
+    const std::string server = "exec Xvfb -displayfd 1 -noreset -screen 0 800x1100x24 -nolisten tcp 2>/dev/null";
+    screen = std::make_unique<Process>(std::vector<std::string>{"sh", "-c", server}, documents + "/display");
+    ASSERT_TRUE(screen->waitToHear("\n"));
+    display = std::to_string(std::stoi(screen->output()));
     start();
   }
 
   void start() {
     garden = std::make_unique<Process>(
         std::vector<std::string>{"env", "DISPLAY=:" + display, "SDL_VIDEODRIVER=x11",
-                                 "ASAN_OPTIONS=detect_leaks=0",  // the desktop's own libraries keep a little
+                                 "TMPDIR=" + documents,             // what is killed leaves something there
+                                 "SDL_MOUSE_FOCUS_CLICKTHROUGH=1",  // also a click that comes with the focus counts
+                                 "ASAN_OPTIONS=detect_leaks=0",     // the desktop's own libraries keep a little
                                  ownProgram(), "garden", "--size", "640x960"},
         documents + "/garden");
-    ASSERT_TRUE(waitToHear("system\tstart"));
-    std::this_thread::sleep_for(300ms);  // the first scene is there
+    ASSERT_TRUE(waitToHear("day"));
   }
 
-  template <class Condition>
-  static bool waitFor(Condition condition) {
-    for (int i = 0; i < 500; ++i) {
-      if (condition()) return true;
-      std::this_thread::sleep_for(20ms);
-    }
-    return false;
-  }
-  std::string heard() const { return read(documents + "/garden"); }
-  bool waitToHear(const std::string& line) {
-    return waitFor([&] { return heard().find(line + "\n") != std::string::npos; });
-  }
+  bool waitToHear(const std::string& line) { return garden->waitToHear(line + "\n"); }
   void point(const std::string& commands) const {
     const std::string command = "DISPLAY=:" + display + " xdotool search --name garden " + commands;
     EXPECT_EQ(std::system(command.c_str()), 0) << command;
@@ -85,7 +63,6 @@ TEST_F(InWindow, FollowsThePointer) {
 TEST_F(InWindow, SurvivesResizingMinimisingAndClosing) {
   point("windowsize %1 320 700");
   EXPECT_TRUE(waitToHear("resize\t320\t700"));
-  std::this_thread::sleep_for(100ms);
   point("mousemove --window %1 160 220 click 1");  // the picture stays in the middle: 110 units and a bar of 110 above
   EXPECT_TRUE(waitToHear("flower\tended\t160\t110"));
   point("windowsize %1 1 1");

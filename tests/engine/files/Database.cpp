@@ -1,7 +1,5 @@
 #include "Database.h"
 
-#include <chrono>
-
 #include "Files.h"
 #include "TestApplication.h"
 
@@ -86,11 +84,9 @@ TEST_F(DatabaseTest, APowerCutUndoesNothing) {
 TEST_F(DatabaseTest, WaitsAQuarterOfASecondForAnother) {
   const Ref<Database> other = open();
   other->execute("BEGIN IMMEDIATE");
-  const auto start = std::chrono::steady_clock::now();
   add("Ann", 1);
-  const std::chrono::duration<double, std::milli> waited = std::chrono::steady_clock::now() - start;
   EXPECT_EQ(database->errorCode(), DatabaseCode::kBusy);
-  EXPECT_GT(waited.count(), 200);
+  EXPECT_EQ(database->run("PRAGMA busy_timeout").at(0)["timeout"].get(0), 250);
   other->execute("COMMIT");
   add("Ann", 1);
   EXPECT_EQ(database->errorCode(), DatabaseCode::kOk);

@@ -5,10 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 #include "TestApplication.h"
 
@@ -114,23 +112,28 @@ TEST_F(FilesTest, NeedsOnlyTheFolderOfTheDocuments) {
 TEST_F(FilesTest, AReplacedFileSurvivesAKillAtAnyMoment) {
   const std::string contents[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
   files().replace("state.json", Directory::kDocuments, contents[0]);
-  int changes = 0;
-  std::string last = contents[0];
-  // A busy machine may need longer until the writer gets to write at all.
-  for (int microseconds = 100; microseconds < 20'000 || (changes == 0 && microseconds < 5'000'000);
-       microseconds += std::max(700, microseconds / 20)) {
+  for (int microseconds = 100; microseconds < 20'000; microseconds += 700) {
+    int ends[2] = {};
+    ASSERT_EQ(::pipe(ends), 0);
     const pid_t writer = ::fork();
     if (writer == 0) {
-      for (int i = 1;; ++i) files().replace("state.json", Directory::kDocuments, contents[i % 2]);
+      for (int i = 1; files().replace("state.json", Directory::kDocuments, contents[i % 2]); ++i) {
+        if (i == 1) ::close(ends[1]);
+      }
+      ::_exit(1);
     }
+    ::close(ends[1]);
+    char none = 0;
+    TEMP_FAILURE_RETRY(::read(ends[0], &none, 1));  // until it has written once
+    ::close(ends[0]);
     ::usleep(static_cast<useconds_t>(microseconds));
     ::kill(writer, SIGKILL);
-    ::waitpid(writer, nullptr, 0);
+    int status = 0;
+    TEMP_FAILURE_RETRY(::waitpid(writer, &status, 0));
+    ASSERT_TRUE(WIFSIGNALED(status)) << "it could not write";
     const std::string found = files().read("state.json", Directory::kDocuments).value_or("nothing");
     ASSERT_TRUE(found == contents[0] || found == contents[1]) << found.size() << " bytes after " << microseconds;
-    changes += found != std::exchange(last, found);
   }
-  EXPECT_GT(changes, 0) << "the writer was never fast enough to write";
 }
 
 }  // namespace

@@ -4,13 +4,12 @@
 
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
-#include <thread>
 
 #include "DesktopPlugIns.h"
 #include "LocalNotifier.h"
 #include "PlugIns.h"
 #include "TestApplication.h"
+#include "Waiting.h"
 
 namespace {
 
@@ -39,11 +38,6 @@ class Store : public TestApplication {
   Strings answers;
 };
 
-std::string contentOf(const std::string& path) {
-  std::ifstream file(path);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
 }  // namespace
 
 TEST_F(Services, OpenOnlyAddressesWithAScheme) {
@@ -61,23 +55,21 @@ TEST_F(Services, OpenOnlyAddressesWithAScheme) {
 }
 
 TEST_F(Services, HandAnAddressToTheSystemAsOneArgument) {
-  const std::string opener = documents + "/xdg-open", result = documents + "/result";
-  std::ofstream(opener) << "#!/bin/sh\nprintf '%s|%s' $# \"$1\" > " << result << ".new && mv " << result << ".new "
-                        << result << "\n";
-  std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+  // An opener that makes a file of each argument. It is a link, because scripts can't run everywhere.
+  std::filesystem::create_symlink("/bin/touch", documents + "/xdg-open");
+  const std::filesystem::path folder = std::filesystem::current_path();
+  std::filesystem::current_path(documents);
   const std::string path = std::getenv("PATH");
   setenv("PATH", (documents + ":" + path).c_str(), 1);
   NativeInterface native(false);
-  const std::string address = "https://example.com/$(id)?a=1&b=' \"; c";
+  const std::string address = "web:$(id)?a=1&b=' \"; c";
   EXPECT_TRUE(native.openUrl(address));
-  for (int i = 0; i < 500 && !std::filesystem::exists(result); ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  }
-  EXPECT_EQ(contentOf(result), "1|" + address);
+  EXPECT_TRUE(waitFor([&] { return std::filesystem::exists(documents + "/" + address); }));
 
   setenv("PATH", "/nowhere", 1);
   EXPECT_FALSE(native.openUrl(address));
   setenv("PATH", path.c_str(), 1);
+  std::filesystem::current_path(folder);
 }
 
 TEST_F(Services, WebViewsAnnouncePagesAndFailToLoadThem) {

@@ -7,14 +7,15 @@
 #include <unistd.h>
 
 #include <atomic>
-#include <chrono>
 #include <thread>
 
 #include "TestApplication.h"
+#include "Waiting.h"
 
 namespace {
 
 constexpr std::size_t kTooMuch = (16 << 20) + 1;
+constexpr double kNever = 1e9;  // milliseconds
 
 /// So many zeros, packed to a hundredth and less: a zero, then "the same 258 times" again and again.
 std::string packedZeros(std::size_t count) {
@@ -50,11 +51,12 @@ class Server {
   }
 
   std::string home;
+  std::atomic<int> unanswered = 0;
 
  private:
-  static bool hasSomething(int socket, int milliseconds) {
-    pollfd waiting{socket, POLLIN, 0};
-    return ::poll(&waiting, 1, milliseconds) > 0;
+  bool isAsked() const {
+    pollfd waiting{listener, POLLIN, 0};
+    return ::poll(&waiting, 1, 5) > 0;
   }
 
   static std::string readRequest(int connection) {
@@ -62,8 +64,8 @@ class Server {
     std::string request;
     std::size_t wanted = std::string::npos;
     char bytes[4096];
-    while (request.size() < wanted && hasSomething(connection, 1000)) {
-      const ssize_t count = ::read(connection, bytes, sizeof bytes);
+    while (request.size() < wanted) {
+      const ssize_t count = TEMP_FAILURE_RETRY(::read(connection, bytes, sizeof bytes));
       if (count <= 0 || bytes[0] < ' ') break;  // not a word of HTTP
       request.append(bytes, static_cast<std::size_t>(count));
       const std::size_t end = request.find("\r\n\r\n");
@@ -92,18 +94,27 @@ class Server {
            request;
   }
 
+  /// As much as the other side takes.
+  static void send(int connection, std::string_view rest) {
+    while (!rest.empty()) {
+      const ssize_t count = TEMP_FAILURE_RETRY(::send(connection, rest.data(), rest.size(), MSG_NOSIGNAL));
+      if (count < 0) return;
+      rest.remove_prefix(static_cast<std::size_t>(count));
+    }
+  }
+
   void serve() {
     while (!isEnding) {
-      if (!hasSomething(listener, 5)) continue;
+      if (!isAsked()) continue;
       const int connection = ::accept(listener, nullptr, nullptr);
+      if (connection < 0) continue;
       const std::string request = readRequest(connection);
       if (request.starts_with("GET /silent")) {
         silent.push_back(connection);
+        ++unanswered;
         continue;
       }
-      const std::string answer = answerTo(request);
-      const ssize_t sent = ::send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
-      EXPECT_TRUE(sent == static_cast<ssize_t>(answer.size()) || answer.size() >= kTooMuch);
+      send(connection, answerTo(request));
       ::close(connection);
     }
   }
@@ -122,12 +133,11 @@ class HttpTest : public TestApplication {
     std::optional<HttpReply> reply;
     http.request(std::move(request), [&](const HttpReply& come) { reply = come; });
     EXPECT_FALSE(reply);
-    const auto start = std::chrono::steady_clock::now();
-    while (!reply && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    const auto hasCome = [&] {
       http.update();
-    }
-    EXPECT_TRUE(reply) << "no reply";
+      return reply.has_value();
+    };
+    EXPECT_TRUE(waitFor(hasCome)) << "no reply";
     return reply.value_or(HttpReply{});
   }
 
@@ -190,13 +200,9 @@ TEST_F(HttpTest, TakesNoAnswerThatIsTooLarge) {
 }
 
 TEST_F(HttpTest, EndsWithoutWaitingForAnswers) {
-  const auto start = std::chrono::steady_clock::now();
-  {
-    Http ending(false);
-    ending.request({.url = server.home + "/silent"}, [] { ADD_FAILURE() << "a call after the end"; });
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-  }
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+  Http ending(false);
+  ending.request({.url = server.home + "/silent", .timeout = kNever}, [] { ADD_FAILURE() << "a call after the end"; });
+  EXPECT_TRUE(waitFor([this] { return server.unanswered == 1; }));
 }
 
 TEST_F(HttpTest, AFakeWorldHasTheNetworkThatTheTestGivesIt) {

@@ -1,5 +1,4 @@
 #include "AdsTest.h"
-#include "Alone.h"
 #include "Keys.h"
 #include "QVBackKeyListeners.h"
 #include "Touches.h"
@@ -35,11 +34,11 @@ TEST_F(DummyNetworksTest, StandInForAllNetworksOfADebugBuild) {
   QVAds->setBannerAnchorPoint(Adverts::bottomCenter);
   QVAds->showBanner();
   EXPECT_THAT(tree(), HasSubstr("Dummy Banner Ad"));
-  takePicture("dummy-banner.png");
+  app().draw();
   EXPECT_TRUE(QVAds->showInterstitial("Home"));
   EXPECT_THAT(tree(), HasSubstr("Dummy Interstitial Ad"));
   EXPECT_THAT(tree(), Not(HasSubstr("Dummy Banner Ad")));
-  takePicture("dummy-interstitial.png");
+  app().draw();
   tap(kMiddle);
   EXPECT_TRUE(QVInterstitial->isOnScreen()) << "in the simulator a tap beside the cross does nothing";
   tap(kCross);
@@ -60,7 +59,7 @@ TEST_F(DummyNetworksTest, ARewardIsEarnedInFiveSeconds) {
     QVAds->showIncentivizedOffer([&](bool isEarned) { rewards.push_back(isEarned); },
                                  kQVAdsIncentivizedInterstitialType);
     advance(time);
-    takePicture("dummy-video.png");
+    app().draw();
     tap(kCross);
     advance(2100);
   }

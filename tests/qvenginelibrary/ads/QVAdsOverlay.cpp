@@ -1,7 +1,6 @@
 #include "QVAdsOverlay.h"
 
 #include "AdsTest.h"
-#include "Alone.h"
 #include "QVProducts.h"
 #include "QVShop.h"
 #include "Touches.h"
@@ -37,7 +36,7 @@ struct QVAdsOverlayTest : AdsTest {
 TEST_F(QVAdsOverlayTest, OffersFreedomOfAdvertsToThoseWithoutIt) {
   open();
   EXPECT_TRUE(isPageShown);
-  takePicture("ads-overlay.png");
+  app().draw();
   EXPECT_THAT(tree(), HasSubstr("Remove Ads"));
   tap({300, 460});
   EXPECT_FALSE(isPageShown);

@@ -71,7 +71,7 @@ class Life {
   bool oneIn(int times) { return upTo(times - 1) == 0; }
   void tell(Told told, Document document, State state) const {
     const Message message{told, document, state};
-    if (write(report, &message, sizeof message) != sizeof message) _exit(1);
+    if (TEMP_FAILURE_RETRY(write(report, &message, sizeof message)) != sizeof message) _exit(1);
   }
   static State stateOf(Document document) {
     if (document == Document::kCredits) return {QVCredits->getCredits(kSequence), QVCredits->getCredits(kCreditCoins)};
@@ -237,13 +237,13 @@ struct Lives : Stored, testing::WithParamInterface<const char*> {
     close(ends[1]);
     std::size_t found = 0;
     Message message{};
-    while (read(ends[0], &message, sizeof message) == sizeof message) {
+    while (TEMP_FAILURE_RETRY(read(ends[0], &message, sizeof message)) == sizeof message) {
       hear(message);
       if (message.told == Told::kFound) ++found;
     }
     close(ends[0]);
     int status = 0;
-    waitpid(process, &status, 0);
+    TEMP_FAILURE_RETRY(waitpid(process, &status, 0));
     EXPECT_TRUE(WIFSIGNALED(status) ? WTERMSIG(status) == SIGKILL : WEXITSTATUS(status) == 0) << status;
     if (found == std::size(pasts)) isDamaged = false;
   }

@@ -129,15 +129,15 @@ int playUntilKilled(int next, int moment) {
     dieAtDisk(moment);
     for (;; ++next) {
       Progress::play(next);
-      if (write(ends[1], &next, sizeof next) != sizeof next) _exit(1);
+      if (TEMP_FAILURE_RETRY(write(ends[1], &next, sizeof next)) != sizeof next) _exit(1);
     }
   }
   close(ends[1]);
   int last = 0;
-  while (read(ends[0], &last, sizeof last) == sizeof last) {
+  while (TEMP_FAILURE_RETRY(read(ends[0], &last, sizeof last)) == sizeof last) {
   }
   close(ends[0]);
-  waitpid(process, nullptr, 0);
+  TEMP_FAILURE_RETRY(waitpid(process, nullptr, 0));
   return last;
 }
 

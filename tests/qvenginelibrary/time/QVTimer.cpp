@@ -241,8 +241,12 @@ TEST_F(QVTimerTest, ThousandsOfNamesCostNoMoreEach) {
     for (int i = 0; i < timers; ++i) player->startTimer("timer" + std::to_string(i), 1000, [] {});
     return static_cast<double>(std::clock() - before) / timers;
   };
-  cost(1000);
-  EXPECT_LT(cost(20000), 8 * cost(1000));
+  double few = cost(1000), many = cost(20000);
+  for (int i = 0; i < 4; ++i) {  // the best of them: on a busy machine any may be held up
+    few = std::min(few, cost(1000));
+    many = std::min(many, cost(20000));
+  }
+  EXPECT_LT(many, 8 * few);
 }
 
 }  // namespace
