@@ -2,7 +2,6 @@
 
 #include "Constants.h"
 #include "LevelDesign.h"
-#include "QVSettings.h"
 
 LevelTutorial explained(std::string text, std::vector<LevelTutorial::Picture> images) {
   images.insert(images.begin(), {.name = kShade, .y = 100, .xScale = 600, .yScale = 1.3});

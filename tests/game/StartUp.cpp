@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "Constants.h"
-#include "GameLevels.h"
 #include "GameModules.h"
 #include "GiftsManager.h"
 #include "LibraryModules.h"
