@@ -31,6 +31,16 @@ Finding findingOf(const std::exception& error) {
   return failure && !isPassing(failure->code) ? Finding::kDamaged : Finding::kNotNow;
 }
 
+/// A file that can only be read gives way to a copy that can be written, unless a change is still under way in it.
+bool renewDatabase(const std::string& dbFilename, Directory directory) {
+  constexpr std::size_t kVersionToWrite = 18, kVersionToRead = 19;  // which a program has to know, says its header
+  if (app().files.read(dbFilename + "-journal", directory).value_or("") != "") return false;
+  std::optional<std::string> content = app().files.read(dbFilename, directory);
+  if (!content || content->size() <= kVersionToRead) return false;
+  (*content)[kVersionToWrite] = (*content)[kVersionToRead];
+  return static_cast<bool>(app().files.replace(dbFilename, directory, *content));
+}
+
 /// With all that the database may have left beside its file, which would spoil the next one. Answers whether its copy
 /// has taken its place.
 bool setDatabaseAside(const std::string& dbFilename, Directory directory) {
@@ -38,7 +48,7 @@ bool setDatabaseAside(const std::string& dbFilename, Directory directory) {
   return app().files.rename(dbFilename + kCopySuffix, dbFilename, directory).isDone;
 }
 
-enum class Change { kDone, kNotNow, kNever };
+enum class Change { kDone, kNotNow, kReadOnly, kNever };
 
 Change tryToChange(PersistentTable& table, const std::string& dbFilename, Directory directory,
                    const std::function<void()>& statements, const DescribeError& describe) {
@@ -51,10 +61,9 @@ Change tryToChange(PersistentTable& table, const std::string& dbFilename, Direct
     statements();
     table.execute("COMMIT");
   } catch (const std::exception& error) {
-    // A file that can be read but never written is as good as damaged.
     const auto* const refused = dynamic_cast<const DatabaseError*>(&error);
     const bool isReadOnly = refused && refused->code == DatabaseCode::kReadOnly;
-    change = isReadOnly || findingOf(error) == Finding::kDamaged ? Change::kNever : Change::kNotNow;
+    change = isReadOnly ? Change::kReadOnly : findingOf(error) == Finding::kDamaged ? Change::kNever : Change::kNotNow;
     failure = describe(error.what());
   }
   close_connection_with_log(table);
@@ -127,12 +136,14 @@ Found<std::string> readDatabase(PersistentTable& table, const std::string& dbFil
 
 bool changeDatabase(PersistentTable& table, const std::string& dbFilename, Directory directory,
                     const std::function<void()>& statements, const DescribeError& describe) {
-  Change change = tryToChange(table, dbFilename, directory, statements, describe);
-  for (bool isReplaced = true; isReplaced && change == Change::kNever;) {
+  const auto change = [&] { return tryToChange(table, dbFilename, directory, statements, describe); };
+  Change outcome = change();
+  if (outcome == Change::kReadOnly && renewDatabase(dbFilename, directory)) outcome = change();
+  for (bool isReplaced = true; isReplaced && outcome == Change::kNever;) {
     isReplaced = setDatabaseAside(dbFilename, directory);
-    change = tryToChange(table, dbFilename, directory, statements, describe);
+    outcome = change();
   }
-  return change == Change::kDone;
+  return outcome == Change::kDone;
 }
 
 void checkChanged(const PersistentTable& table) {

@@ -1,5 +1,6 @@
 #include "QVTableToDisk.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 #include <sys/syscall.h>
@@ -21,6 +22,18 @@ bool isDiskFull = false;
 extern "C" ssize_t pwrite64(int file, const void* bytes, std::size_t size, off64_t place) {
   if (!isDiskFull) return syscall(SYS_pwrite64, file, bytes, size, place);
   errno = ENOSPC;
+  return -1;
+}
+
+namespace {
+int refusals = 0;  ///< how often the database can be opened for reading only
+}
+
+extern "C" int open64(const char* path, int flags, ...) {
+  const bool isRefused = refusals > 0 && (flags & O_ACCMODE) == O_RDWR && std::string_view(path).ends_with("tables.db");
+  if (!isRefused) return static_cast<int>(syscall(SYS_openat, AT_FDCWD, path, flags, 0644));
+  --refusals;
+  errno = EACCES;
   return -1;
 }
 
@@ -290,6 +303,28 @@ TEST_F(QVTableToDiskTest, ADatabaseThatCannotBeChangedIsPutAsideToo) {
   start("device");
   EXPECT_EQ(read("a.json"), "{\"coins\":2}");
   EXPECT_EQ(hits, "");
+}
+
+/// It can still be read, so it is worth more than the copy of the last start.
+TEST_F(QVTableToDiskTest, ADatabaseThatOpensReadOnlyLosesNothing) {
+  constexpr std::size_t kVersionToWrite = 18;  // in its header
+  for (const int times : {1, 5, 0}) {
+    for (const int coins : {1, 2}) {
+      start("device");
+      read("a.json");
+      for (const char* file : {"a.json", "b.json"}) EXPECT_TRUE(write(Record{{"coins", coins}}, file));
+    }
+    std::string database = contentOf("tables.db");
+    if (times == 0) database.at(kVersionToWrite) = 3;  // one that no program knows
+    put("tables.db", database);
+    put("tables.db-journal", "");  // of a save that was killed as it began
+    refusals = times;
+    write(Record{{"coins", 3}}, "b.json");
+    refusals = 0;
+    write(Record{{"coins", 4}}, "b.json");
+    start("device");
+    EXPECT_EQ(read("a.json") + read("b.json"), "{\"coins\":2}{\"coins\":4}") << times;
+  }
 }
 
 TEST_F(QVTableToDiskTest, AFileBesideTheDatabaseDoesNotCount) {
