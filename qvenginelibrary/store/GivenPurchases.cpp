@@ -14,8 +14,13 @@ Value noteOf(const Record& transaction) {
 
 }  // namespace
 
-bool GivenPurchases::contains(const Record& transaction) const {
-  return std::ranges::count(given.content.items(), noteOf(transaction)) > 0;
+bool GivenPurchases::comesAgain(const Record& transaction) {
+  const Value note = noteOf(transaction);
+  if (transaction["purchaseToken"].get("") != "") return std::ranges::count(given.content.items(), note) > 0;
+  const auto found = std::ranges::find(owed, note);
+  if (found == owed.end()) return false;
+  owed.erase(found);
+  return true;
 }
 
 void GivenPurchases::add(const Record& transaction) {
@@ -25,9 +30,19 @@ void GivenPurchases::add(const Record& transaction) {
   keep(std::move(notes));
 }
 
-void GivenPurchases::expectNew(const std::string& productId) {
+std::size_t GivenPurchases::expectNew(const std::string& productId) {
+  std::erase(owed, Value(productId));
   std::vector<Value> notes = given.content.items();
-  std::erase(notes, Value(productId));
+  const std::size_t amount = std::erase(notes, Value(productId));
+  keep(std::move(notes));
+  return amount;
+}
+
+void GivenPurchases::forget(const std::string& productId) {
+  const Value note = productId;
+  std::vector<Value> notes = given.content.items();
+  if (const auto one = std::ranges::find(notes, note); one != notes.end()) notes.erase(one);
+  if (std::ranges::count(owed, note) > std::ranges::count(notes, note)) owed.erase(std::ranges::find(owed, note));
   keep(std::move(notes));
 }
 

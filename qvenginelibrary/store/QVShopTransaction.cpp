@@ -38,7 +38,12 @@ bool servesGoogle() { return QVConfigSelectorByStore->getCurrentStore() == Store
 
 }  // namespace
 
-StoreTransactions::StoreTransactions() { init(); }
+StoreTransactions::StoreTransactions() {
+  app().events.addListener("system", *this, [this](const SystemEvent& event) {
+    if (event.type == "resume") given.mayComeAgain();
+  });
+  init();
+}
 
 void StoreTransactions::init() {
   check(!QVConfigSelectorByStore->getMultipleStoresDetected(), "ERROR : QVShopTransaction - Multiple stores enabled!");
@@ -48,6 +53,7 @@ void StoreTransactions::init() {
   const char* const module = DummyStore::isMeantToBeUsed() ? kDummyStoreModule : entryFor(*current, kStoreModules);
   storeModule = Ref<StoreModule>(app().modules.require(configQV->libPath + module).peek<StoreModule>());
   check(storeModule != nullptr, "ERROR : QVShopTransaction - Failed to load store module!");
+  given.mayComeAgain();
   safeCall([&] {
     storeModule->init(*current, [self = Weak<StoreTransactions>(this)](const Record& transaction) {
       if (const Ref<StoreTransactions> alive = self.lock()) alive->onTransaction(transaction);
@@ -92,19 +98,22 @@ void StoreTransactions::loadOnlineProducts(const std::vector<std::string>& iAPPr
 /// While nothing can be saved, nothing is sold; nobody is asked to pay when the disk works again some time later.
 void StoreTransactions::purchaseProductById(const std::string& productId) {
   if (!storeModule->canMakePurchases()) return refuse(kNoPurchase);
-  given.expectNew(productId);
+  const std::size_t older = given.expectNew(productId);
   const auto isWaiting = std::make_shared<bool>(true);
   whenSaved([productId, isWaiting](StoreTransactions& self) {
     if (std::exchange(*isWaiting, false)) self.storeModule->purchase(productId);
   });
-  const auto giveUp = [this, isWaiting] {
-    if (std::exchange(*isWaiting, false)) refuse(kNoPurchase);
+  const auto giveUp = [this, productId, older, isWaiting] {
+    if (!std::exchange(*isWaiting, false)) return;
+    for (std::size_t i = 0; i < older; ++i) given.add({{"productIdentifier", productId}});  // they may come again
+    refuse(kNoPurchase);
   };
   startTimer(0, giveUp, false);
 }
 
 void StoreTransactions::restorePurchases() {
   if (!storeModule->canMakePurchases()) return refuse("QVShopTransaction Unavailable Restore Description");
+  given.mayComeAgain();
   storeModule->restore();
 }
 
@@ -127,7 +136,7 @@ void StoreTransactions::askToConsume(const std::string& productId) {
   bool isUnderWay = false;
   app().guard([&] {
     isUnderWay = storeModule->consumePurchase(productId);
-    if (!isUnderWay) given.expectNew(productId);  // in this store, a finished purchase never comes again
+    if (!isUnderWay) given.forget(productId);  // in this store, a finished purchase never comes again
   });
   if (!isUnderWay) hideIndicator();
 }
@@ -153,7 +162,7 @@ void StoreTransactions::onTransaction(const Record& transaction) {
     app().guard([&] { close(transaction, state); });
     return storeModule->finishTransaction(transaction);
   }
-  if (given.contains(transaction)) {
+  if (given.comesAgain(transaction)) {
     endAgain(transaction["productIdentifier"].get(""));
   } else if (!complete(transaction, state == "restored" || logAsRestore)) {
     return;
@@ -202,7 +211,7 @@ void StoreTransactions::close(const Record& transaction, const std::string& stat
   } else if (state == "cancelled" || transaction["isError"].holds()) {
     QVNotification->notify(kNotificationTransactionCancelled, transaction["productIdentifier"].as<std::string>());
   } else if (state == "consumed") {
-    given.expectNew(transaction["productIdentifier"].get(""));
+    given.forget(transaction["productIdentifier"].get(""));
     hideIndicator();
   }
 }

@@ -273,7 +273,7 @@ struct FakeStore : StoreModule {
   bool canMakePurchases() const override { return isOpen; }
   void init(Store, TransactionListener given) override {
     listener = std::move(given);
-    if (owed) deliver("purchased", owed);
+    for (int i = 0; owed && i < timesOwed; ++i) deliver("purchased", owed);
   }
   void loadProducts(const std::vector<std::string>&, ProductsListener given) override { products = std::move(given); }
   void purchase(const std::string& productId) override { asked.push_back(productId); }
@@ -292,7 +292,8 @@ struct FakeStore : StoreModule {
 
   bool isOpen = true;
   const char* owed = nullptr;  ///< a product that it delivers inside `init`
-  const char* token = "";      ///< of what it delivers
+  int timesOwed = 1;
+  const char* token = "";  ///< of what it delivers
   std::function<bool()> consume = [] { return false; };
   TransactionListener listener;
   ProductsListener products;
@@ -484,6 +485,21 @@ TEST_F(FakeStoreTest, WithoutATokenARequestCountsAsANewPurchase) {
   EXPECT_EQ(coinsAfterStart(), 11000);  // the answer was missed
 }
 
+/// The store answered the first request only after the player had paid for another one.
+TEST_F(FakeStoreTest, TwoPurchasesWithoutATokenMayComeTogether) {
+  store->list({".coinpack1"});
+  for (int i = 0; i < 2; ++i) {
+    buyFromStore(kPack);
+    advance(91000, 100);
+  }
+  EXPECT_THAT(store->asked, ElementsAre(".coinpack1", ".coinpack1"));
+  app().step(16, [this] {
+    for (int i = 0; i < 2; ++i) store->deliver("purchased", ".coinpack1");
+  });
+  EXPECT_THAT(store->finished, ElementsAre("purchased", "purchased"));
+  EXPECT_EQ(coins(), 1000 + 2 * 5000);
+}
+
 /// The next start could take what was bought then for an older purchase, and not give it.
 TEST_F(FakeStoreTest, NobodyPaysWhileNothingCanBeSaved) {
   store->list({".coinpack1"});
@@ -607,6 +623,59 @@ TEST_F(QVShopTest, ABuildHasOneStore) {
       EXPECT_THAT(error.what(), HasSubstr(message));
     }
   }
+}
+
+TEST_F(FakeStoreTest, APurchaseThatWaitsForTheDiskIsGivenOnceHoweverOftenThePlayerAsks) {
+  startAgainOnDevice();
+  (void)*QVShop;
+  store->list({".coinpack1"});
+  buyFromStore(kPack);
+  advance(20);
+  const Ref<Database> other = holdDocuments();  // or the disk is full
+  store->deliver("purchased", ".coinpack1");
+  store->owed = ".coinpack1";  // as it isn't finished, the store delivers it whenever it is started
+  for (int i = 0; i < 3; ++i) {
+    buyFromStore(kPack);
+    advance(40);
+    app().native.answerAlert(kFirstButton);
+  }
+  EXPECT_EQ(store->asked.size(), 1u);
+  EXPECT_EQ(coins(), 6000);
+}
+
+TEST_F(FakeStoreTest, WhatIsNotFinishedMayComeAgainWheneverTheProgramResumesOrThePlayerRestores) {
+  startAgainOnDevice();
+  (void)*QVShop;
+  store->list({".coinpack1"});
+  buyFromStore(kPack);
+  advance(20);
+  const Ref<Database> other = holdDocuments();  // or the disk is full
+  store->deliver("purchased", ".coinpack1");
+  application->suspend();
+  application->resume();
+  store->deliver("purchased", ".coinpack1");
+  QVShop->restore();
+  store->deliver("restored", ".coinpack1");
+  EXPECT_EQ(coins(), 6000);
+}
+
+TEST_F(FakeStoreTest, TwoPurchasesWithoutATokenMayComeTogetherAgain) {
+  startAgainOnDevice();
+  (void)*QVShop;
+  const std::string disk = documents + "/disk", file = "/tables.db";  // as it is before the store hears anything
+  store->consume = [&] {
+    if (!std::filesystem::exists(disk)) std::filesystem::copy_file(documents + file, disk);
+    return false;
+  };
+  app().step(16, [this] {
+    for (int i = 0; i < 2; ++i) store->deliver("purchased", ".coinpack1");
+  });
+  store->owed = ".coinpack1";
+  store->timesOwed = 2;
+  startAgainOnDevice();
+  std::filesystem::rename(disk, documents + file);
+  (void)*QVShop;
+  EXPECT_EQ(coins(), 11000);
 }
 
 }  // namespace
