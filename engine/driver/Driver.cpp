@@ -1,8 +1,11 @@
 #include "Driver.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -57,11 +60,19 @@ void endWhenAsked() {
   if (SDL_QuitRequested()) app().requestExit();
 }
 
+/// Two programs on the same documents would each write over what the other one has saved.
+void keepOthersOut(const Files& files) {
+  static const int folder = ::open(files.path(".", Directory::kDocuments)->c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  const bool isTaken = ::flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+  check(!isTaken, "another one is running with these documents");
+}
+
 /// Answers whether the program has to start anew.
 bool runOnce(const ApplicationSettings& settings, std::optional<std::uint64_t> seed, const Player& player,
              const std::function<void()>& program) {
   const Ref<Window> window = openWindow(settings);
   Application application(settings, window);
+  keepOthersOut(application.files);
   if (seed) application.random.fix(*seed);
   if (player) application.events.addListener("frame", endWhenAsked);
   application.start(program);

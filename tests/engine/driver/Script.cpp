@@ -1,5 +1,8 @@
 // Scripts and the command line: the whole program, driven as a player or a maker would.
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <fstream>
@@ -132,6 +135,15 @@ TEST_F(Scripts, EndWhenTheSystemAsksForIt) {
   program.signal(SIGTERM);
   EXPECT_EQ(program.wait(), 0);
   EXPECT_EQ(program.output(), "system\tstart\nday\nsystem\texit\n");
+}
+
+TEST_F(Scripts, LeaveTheDocumentsOfARunningProgramAlone) {
+  const auto play = [this] { return Scripts::play("wait 1\n", {"--data", documents}); };
+  const int folder = ::open(documents.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  ASSERT_EQ(::flock(folder, LOCK_EX), 0);
+  EXPECT_EQ(play().output, "garden: another one is running with these documents\n");
+  ::close(folder);
+  EXPECT_EQ(play().status, 0);
 }
 
 TEST_F(Scripts, KnowTheirOptions) {
