@@ -1,5 +1,7 @@
 #include "QVAsyncData.h"
 
+#include <utility>
+
 #include "QVNotification.h"
 #include "QVTable.h"
 #include "QVTableToDisk.h"
@@ -41,8 +43,9 @@ void QVAsyncData::restoreLocalData() {
   const Ref<QVAsyncData> alive(this);
   const Record saved = peekDataFile(params.filename);
   forget(true);
-  isAsleep = false;
+  const bool isOverwritten = !std::exchange(isAsleep, false);  // whoever heard that a value is absent has saved another
   for (const auto& [key, value] : saved.entries()) values.set(key, value);
+  if (isOverwritten) overwriteSavedData();
   for (const auto& entry : saved.entries()) sendDataNotification(entry.first.toText());
 }
 

@@ -110,4 +110,16 @@ TEST_F(QVAsyncDataTest, CanEndWithAValue) {
   EXPECT_TRUE(QVAsyncData::peekDataFile().isEmpty());
 }
 
+TEST_F(QVAsyncDataTest, KeepsAllValuesWhenOneIsStoredWhileItWakes) {
+  const auto data = make<QVAsyncData>();
+  for (const char* key : {"friends", "score"}) data->writeLocalData(key, 5);
+  data->hibernateData();
+  QVNotification->register_("score", [&](const Value& value) {
+    if (value.isAbsent()) data->writeLocalDataAndSave("score", 0);
+  });
+  data->restoreLocalData();
+  start("simulator");  // it was killed
+  EXPECT_EQ(encodeJson(QVAsyncData::peekDataFile()), R"({"friends":5,"score":5})");
+}
+
 }  // namespace
