@@ -67,6 +67,14 @@ void Touches::cancelAll() {
   while (!fingers.empty()) cancel(fingers.begin()->first);
 }
 
+void Touches::cancelIn(const DisplayObject& group) {
+  std::vector<TouchId> followed;
+  for (const auto& [id, holder] : focuses) {
+    if (holder && holder->isWithin(group)) followed.push_back(id);
+  }
+  for (const TouchId id : followed) cancel(id);
+}
+
 // --- focus ---------------------------------------------------------------------------------------------------------
 
 void Touches::setFocus(DisplayObject& holder, std::optional<TouchId> finger) {

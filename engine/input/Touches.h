@@ -72,6 +72,11 @@ class Touches {
   /// Takes every finger away, as the system does when something else covers the program. The objects under them hear
   /// `kCancelled` at a place far off the screen.
   void cancelAll();
+  /// Takes away only those that something in the group follows.
+  void cancelIn(const DisplayObject& group);
+
+  /// While a listener hears of a finger's end, it is gone already; an earlier listener may also have taken it away.
+  bool isDown(TouchId finger) const { return fingers.contains(finger); }
 
   /// Without a finger, all events of all fingers go to the object, before any other focus, until it is released.
   void setFocus(DisplayObject& holder, std::optional<TouchId> finger = {});

@@ -111,11 +111,11 @@ bool QVDPad::onButtonTouch(const TouchEvent& event) {
 }
 
 void QVDPad::slide(const TouchEvent& event, const Ref<DPadButton>& next) {
-  const Ref<DPadButton> last = buttonOf(*event.id);
-  if (last == next) return tell(DPadPhase::kMoved, *next);
-  pressButton(next, *event.id);  // first, as whoever hears of the last one may take the finger away
-  if (last && !last->isPressed()) tell(DPadPhase::kReleased, *last);
-  if (buttonOf(*event.id) == next) tell(DPadPhase::kPressed, *next);
+  if (buttonOf(*event.id) == next) return tell(DPadPhase::kMoved, *next);
+  lift(*event.id);
+  const bool isPaused = gameObject_state() == GameObjectState::kStatePaused;
+  if (isPaused || !app().touches.isDown(*event.id)) return;  // by whoever heard of that
+  if (pressButton(next, *event.id)) tell(DPadPhase::kPressed, *next);
 }
 
 void QVDPad::lift(TouchId touchId) {

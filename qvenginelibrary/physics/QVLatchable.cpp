@@ -77,6 +77,7 @@ void QVLatchable::onStart(Arguments arguments) {
         "Always set the active status with setLatchControlsActive(true) or setLatchControlsActive(false) instead.");
     app().console.print(currentStackTrace());
   }
+  isTravelling = false;
   addListener("touch", *this, &QVLatchable::touch);
   setLatchControlsActive(active.get(false));
   config.onStart(*this);
@@ -98,12 +99,13 @@ void QVLatchable::setLatchControlsActive(bool active) {
 /// Takes every touch while it is active.
 bool QVLatchable::touch(TouchEvent& event) {
   if (!isActive) return false;
-  if (event.phase == TouchPhase::kBegan) takeFocus(event.id);  // first: the next call may take the finger away again
   config.onTouch(*this, event);
   if (!isActive) return false;
-  if (!draggingFinger || event.id != draggingFinger) return true;
   if (event.phase == TouchPhase::kBegan) {
-    dragJoint = newJoint({event.x, event.y});
+    const bool isGone = event.id && !app().touches.isDown(*event.id);
+    if (!isGone && !isTravelling) grab(event);  // whoever heard of the touch may have changed either
+  } else if (!draggingFinger || event.id != draggingFinger) {
+    return true;
   } else if (event.phase == TouchPhase::kMoved) {
     if (dragJoint) dragJoint->setTarget({event.x, event.y});
   } else {
@@ -113,10 +115,11 @@ bool QVLatchable::touch(TouchEvent& event) {
   return true;
 }
 
-void QVLatchable::takeFocus(std::optional<TouchId> finger) {
+void QVLatchable::grab(const TouchEvent& event) {
   deleteJoints();
-  draggingFinger = finger;
-  if (finger) app().touches.setFocus(*this, finger);
+  draggingFinger = event.id;
+  if (event.id) app().touches.setFocus(*this, event.id);
+  dragJoint = newJoint({event.x, event.y});
 }
 
 void QVLatchable::finishTouch() {
@@ -197,10 +200,11 @@ void QVLatchable::setCurrentLatch(DisplayObject* latch) {
 // --- travel --------------------------------------------------------------------------------------------------------
 
 void QVLatchable::latchTo(DisplayObject* latch) {
-  if (dragJoint) return;
+  if (draggingFinger) return;
   setCurrentLatch(latch);
-  if (!isActive || draggingFinger) return;  // a finger that is just coming down drags it first
+  if (!isActive) return;
   deleteJoints();
+  isTravelling = true;
   removeListener("touch", *this, &QVLatchable::touch);
   aim = Weak<DisplayObject>(latch);
   const bool isThere = latch && !latch->isDestroyed();
@@ -233,6 +237,7 @@ void QVLatchable::checkTravel() {
 
 void QVLatchable::finishTravel() {
   if (isDestroyed()) return;
+  isTravelling = false;
   addListener("touch", *this, &QVLatchable::touch);
   config.onDidLatch(*this, aim.get());
 }

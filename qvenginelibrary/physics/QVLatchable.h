@@ -86,7 +86,7 @@ class QVLatchable : public LivingGroup {
   static void pullHard(TouchJoint& joint);
   void buildBody();
   bool touch(TouchEvent& event);
-  void takeFocus(std::optional<TouchId> finger);
+  void grab(const TouchEvent& event);
   void collision(CollisionEvent& event);
   void incrementLatchReferenceCount(DisplayObject& latch, int increment);
 
@@ -97,7 +97,7 @@ class QVLatchable : public LivingGroup {
   void checkTravel();
   void finishTravel();
 
-  bool isActive = false;
+  bool isActive = false, isTravelling = false;
   std::optional<TouchId> draggingFinger;
   Weak<DisplayObject> current, aim;
   std::vector<Reach> latches;

@@ -197,10 +197,10 @@ void Map::levelSelectButtonEvent(const LevelButton& button) {
   stack->push<PopupBoosts>({.index = button.index, .stars = button.starsEarned});
 }
 
-/// A finger that is on the map lets go; one on a popup stays.
+/// A finger that is on the map lets go; one on the buttons above it or on a popup stays.
 void Map::disableUI() {
   if (touchSwallower) return;
-  if (stack->isEmpty()) app().touches.cancelAll();
+  app().touches.cancelIn(*this);
   scrollView->getView()->stop();
   touchSwallower = insert(newGlobalLocker());
 }

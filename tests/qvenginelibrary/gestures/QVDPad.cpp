@@ -134,9 +134,22 @@ TEST_F(DPads, LoseAFingerBetweenTwoButtons) {
   touch(TouchPhase::kBegan, {middle.x - 50, middle.y});
   touch(TouchPhase::kMoved, {middle.x + 50, middle.y});
   EXPECT_FALSE(pad->buttons().at(kDPadRight)->isPressed());
-  takeHeard();
   advance(1000);
-  EXPECT_EQ(takeHeard(), "");
+  EXPECT_EQ(takeHeard(), "pressed left released left ");
+}
+
+TEST_F(DPads, ArePausedBetweenTwoButtons) {
+  const Ref<QVDPad> pad = newPad(100);
+  const Point middle = pad->localToContent({0, 0});
+  pad->gameObject_start();
+  onEvent = [&pad = *pad](const DPadEvent& event) {
+    if (event.phase == DPadPhase::kReleased) pad.gameObject_pause();
+  };
+  touch(TouchPhase::kBegan, {middle.x - 50, middle.y});
+  touch(TouchPhase::kMoved, {middle.x + 50, middle.y});
+  touch(TouchPhase::kEnded, {middle.x + 50, middle.y});
+  advance(1000);
+  EXPECT_EQ(takeHeard(), "pressed left released left ");
 }
 
 TEST_F(DPads, LeaveNothingHeldWhenTheyEnd) {

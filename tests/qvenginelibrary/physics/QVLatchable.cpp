@@ -173,3 +173,29 @@ TEST_F(Latchables, SurviveTheirOwnCallbacks) {
   drag({moved->x, moved->y}, {50, 300});
   EXPECT_LT(moved->y, 110) << "it takes no touch after that";
 }
+
+TEST_F(Latchables, StayWithTheFingerWithoutABody) {
+  const Ref<Nest> goal = nest({200, 100});
+  QVLatchable::Params bodiless = params();
+  bodiless.customBuilder = [](QVLatchable&) {};
+  const auto moved = screen->insert(make<QVLatchable>(bodiless));
+  moved->gameObject_start(true);
+  touch(TouchPhase::kBegan, {0, 0});
+  moved->latchTo(goal.get());
+  EXPECT_EQ(moved->currentLatch(), nullptr);
+}
+
+TEST_F(Latchables, TakeTheFingerAfterTheirOwnTouch) {
+  const auto other = screen->insert(make<Rect>(300, 300, 10, 10));
+  QVLatchable::Params giving = params();
+  giving.onTouch = [&](QVLatchable&, const TouchEvent& event) {
+    if (event.phase == TouchPhase::kBegan) app().touches.setFocus(*other, event.id);
+  };
+  const auto moved = screen->insert(make<QVLatchable>(giving));
+  moved->gameObject_start(true);
+  drag({0, 0}, {50, 50});
+  const Ref<Nest> goal = nest({200, 100});
+  moved->latchTo(goal.get());
+  advance(1000);
+  expectAt(*moved, {200, 100});
+}

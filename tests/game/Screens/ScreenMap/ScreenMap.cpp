@@ -273,6 +273,15 @@ TEST_F(ScreenMapTest, AFingerLetsGoOfTheMapBeforeTheMarkSetsOff) {
   EXPECT_EQ(mark(), before);
 }
 
+TEST_F(ScreenMapTest, AFingerStaysOnTheButtonsAboveTheMapWhenTheMarkSetsOff) {
+  reach(23);
+  openMap();
+  find<Gate>()->unlockGate();
+  advance(3350);
+  play("press btCoins\nwait 100\nrelease\nwait 700\n");
+  EXPECT_TRUE(isOpen<PopupCoinsShop>());
+}
+
 TEST_F(ScreenMapTest, AShareThatIsAnsweredWhenTheGateIsOutOfSightLeavesTheMapUsable) {
   const Ref<FakeNetwork> network = askToShareForGate();
   for (int i = 0; i < 6; ++i) drag(60, 400);
