@@ -137,7 +137,11 @@ void ScrollList::focus(const ScrollListItem& wanted, double time) {
   const Ref<ScrollList> alive(this);
   const Ref<DisplayObject> item = wanted.object;
   const bool isNew = focusedItem != item.get();
-  if (isNew) loseFocus();
+  if (isNew) {
+    isFocusOnItsWay = true;
+    loseFocus();
+    isFocusOnItsWay = false;
+  }
   if (isNew && focusedItem) return;  // who heard of that has chosen another one
   const ScrollListItem* const found = itemsGroup->find(*item);
   if (!found) return lockOnClosestItem();  // or removed it
@@ -156,9 +160,7 @@ void ScrollList::loseFocus() {
   if (!item) return;
   lastFocus = item;
   ListFocusEvent event(ListFocusPhase::kLost, *item);
-  isFocusOnItsWay = true;
   item->dispatch(event);
-  isFocusOnItsWay = false;
 }
 
 void ScrollList::lockOnClosestItem() {

@@ -445,3 +445,16 @@ TEST_F(ListsThatScroll, StandStillWithoutTimeOrWay) {
   list->focusOnItem(30, 0);
   EXPECT_EQ(at(*list), "30");
 }
+
+TEST_F(ListsThatScroll, FindAFocusAgainWhenTheLossOfTheLastOneStopsADrag) {
+  const auto list = show({.numItems = 9, .initialFocus = 5});
+  list->gameObject_start();
+  list->getFocusedItem()->addListener("focus", [list = list.get()](const ListFocusEvent& event) {
+    if (event.phase == ListFocusPhase::kLost) list->gameObject_pause();
+  });
+  drag({{0, 15}, {0, 2}});
+  list->gameObject_resume();
+  advance(500);
+  ASSERT_TRUE(list->getFocusedItem());
+  EXPECT_EQ(list->getFocusedItem()->contentBounds().centre().y, 240);
+}
