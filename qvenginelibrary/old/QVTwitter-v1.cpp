@@ -67,7 +67,7 @@ void MicroblogV1::restoreSavedAccessToken(const TwitterRestoreParams& params) {
       if (isRestored) {
         accessToken = stored;
         screenName = *owner;
-        storeToken(stored);  // it may come from a plain file
+        if (keyring("write")) storeToken(stored);  // it may come from a plain file
       }
       params.callback({.isError = !isRestored});
     });

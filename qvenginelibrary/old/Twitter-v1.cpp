@@ -37,8 +37,9 @@ std::string queryOf(const std::string& address) {
 /// Whether scheme and host are the same, and the path begins alike.
 bool liesUnder(const std::string& address, const std::string& base) {
   if (!address.starts_with(base)) return false;
+  const char* const next = base.find('?') == std::string::npos ? "/?#" : "&#";
   return address.size() == base.size() || base.ends_with('/') ||
-         address.find_first_of("/?#", base.size()) == base.size();
+         address.find_first_of(next, base.size()) == base.size();
 }
 
 std::string contentOf(const HttpReply& reply) { return reply.response.empty() ? "nil" : maskTokens(reply.response); }

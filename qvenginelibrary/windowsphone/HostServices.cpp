@@ -1,6 +1,7 @@
 #include "HostServices.h"
 
 #include "Application.h"
+#include "NativeInterface.h"
 #include "QVBuildSettingsInfo.h"
 #include "WindowsPhoneHost.h"
 
@@ -47,14 +48,17 @@ Value newWPLocalNotifications() {
 
 namespace {
 
-constexpr char kLogin[] = "WP8-WPFacebookWrapper.login";
+constexpr char kLogin[] = "WP8-WPFacebookWrapper.login", kListener[] = "WP8-WPFacebookWrapper.listener";
 
 /// Everything is answered to the listener of the last login.
 class SocialHost : public Counted {
  public:
   Value login(const Value& appId, Callable listener, const Value& permissions) {
     app().events.removeListener(current);
-    current = listenToHost("WP8-WPFacebookWrapper.listener", std::move(listener));
+    current = listenToHost(kListener, std::move(listener));
+    if (!hostServes(kLogin)) {
+      app().native.answerLater([] { askHost(kListener, {{"type", "session"}, {"phase", "loginFailed"}}); });
+    }
     return askHost(kLogin, {{"appId", appId}, {"permissions", permissions}});
   }
 
@@ -65,7 +69,6 @@ class SocialHost : public Counted {
 }  // namespace
 
 Value newWPFacebookWrapper() {
-  if (!hostServes(kLogin)) return Record();
   return Record{{"login",
                  [host = make<SocialHost>()](Value appId, Callable listener, Value permissions) {
                    return host->login(appId, std::move(listener), permissions);

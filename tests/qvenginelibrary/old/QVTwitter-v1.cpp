@@ -108,7 +108,7 @@ TEST_F(QVTwitterV1Test, APlainTokenMovesIntoTheKeyring) {
     advance(100);
     EXPECT_THAT(takeTold(), ElementsAre("done"));
     EXPECT_EQ(kept.isAbsent(), !hasKeyring);
-    EXPECT_TRUE(QVTableToDisk->read(kPlainFile)->isEmpty());
+    EXPECT_EQ(QVTableToDisk->read(kPlainFile)->isEmpty(), hasKeyring) << "else the next start finds it there";
     QVTwitter_v1->login({.callback = hear()});  // without a keyring, the program still remembers it
     advance(100);
     EXPECT_THAT(takeTold(), ElementsAre("done"));
@@ -194,6 +194,14 @@ TEST_F(QVTwitterV1Test, PostsWhatThePlayerAgreesTo) {
     app().native.answerAlert(1);
     EXPECT_FALSE(app().native.isActivityIndicatorShown());
   }
+}
+
+TEST_F(QVTwitterV1Test, TheReturnAddressMayHaveAQuery) {
+  configure("QVTwitterConfig",
+            QVTwitterConfig{.key = "K", .secret = "HUSH", .webURL = "https://game.test/back?game=1", .apiHost = kApi});
+  QVTwitter_v1->login({.skipRestore = true, .callback = hear()});
+  answerPage("https://game.test/back?game=1&oauth_token=REQ&oauth_verifier=V");
+  EXPECT_THAT(takeTold(), ElementsAre("done"));
 }
 
 }  // namespace

@@ -35,11 +35,18 @@ TEST_F(HostServicesTest, TheSocialNetworkAnswersTheLastLogin) {
             R"(WP8-WPFacebookWrapper.request {"httpMethod":"GET","params":{"fields":"name"},"path":"me"})");
 }
 
-TEST_F(HostServicesTest, AHostWithoutTheSocialNetworkRefusesEveryLogin) {
+TEST_F(HostServicesTest, EachLoginFailsUntilTheHostHasTheSocialNetwork) {
+  SocialPlatform network;
   std::string phase;
-  SocialPlatform().login("app", [&](SocialEvent& event) { phase = event.phase; }, {});
+  const auto logIn = [&] { network.login("app", [&](SocialEvent& event) { phase = event.phase; }, {}); };
+  logIn();
   advance(20);
-  EXPECT_EQ(phase, "loginFailed");
+  EXPECT_EQ(std::exchange(phase, ""), "loginFailed");
+  serve("WP8-WPFacebookWrapper.login", true);
+  logIn();
+  advance(20);
+  EXPECT_THAT(takeAsked(), testing::SizeIs(1));
+  EXPECT_EQ(phase, "") << "the host answers in its time";
 }
 
 TEST_F(HostServicesTest, RemindersCarryTheNameOfTheGame) {
