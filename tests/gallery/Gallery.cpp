@@ -238,9 +238,10 @@ class GalleryWalk : public TestApplication {
   std::map<TouchId, Point> fingers;  // that are down
 };
 
-// Other walks: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 TEST_F(GalleryWalk, LeavesNothingOfAnyPage) {
-  dice.seed(static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
+  // Others: --gtest_random_seed=N, or with --gtest_repeat=100 a hundred from there on
+  static auto next = static_cast<std::uint64_t>(GTEST_FLAG_GET(random_seed));
+  dice.seed(next++);
   const Rest before = rest();
   for (std::size_t visit = 0; visit < kVisits * galleryPages().size(); ++visit) {
     const GalleryPage& page = galleryPages()[visit / kVisits];

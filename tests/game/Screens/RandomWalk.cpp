@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include <numeric>
-#include <set>
 #include <typeinfo>
+#include <utility>
 
 #include "Audio.h"
 #include "Clock.h"
@@ -29,10 +29,12 @@ constexpr int kBoostPrice = 500, kMovesPrices[] = {1500, 2000, 2500};
 /// Somebody who touches all that there is, in any order and at any moment, and keeps the player's books meanwhile.
 class RandomWalk : public PlayedLevel {
  protected:
-  static std::uint64_t seed() { return static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()); }
   void begin() {
-    dice.seed(seed());
-    app().random.fix(seed());
+    // Others: --gtest_random_seed=N, or with --gtest_repeat=100 a hundred from there on
+    static auto next = static_cast<std::uint64_t>(GTEST_FLAG_GET(random_seed));
+    seed = next++;
+    dice.seed(seed);
+    app().random.fix(seed);
     listen();
     owed = allCoins();
   }
@@ -73,7 +75,7 @@ class RandomWalk : public PlayedLevel {
     if (HasFailure()) {
       std::string deeds;
       for (const std::string& deed : trail) deeds += deed + ", ";
-      ADD_FAILURE() << "walk " << seed() << ", after " << deeds << "\n" << app().stage.describe();
+      ADD_FAILURE() << "walk " << seed << ", after " << deeds << "\n" << app().stage.describe();
     }
     printed.clear();
     trail.clear();
@@ -253,15 +255,17 @@ class RandomWalk : public PlayedLevel {
       }
     });
   }
+  /// The shop may lie there twice: the level that the mark comes to opens its popup over it.
   static void expectWhole(const ContentStack& stack) {
-    std::set<std::string> kinds;
+    std::string above;
     for (int i = 1; const Ref<Popup> popup = stack.peekContent(i); ++i) {
       const Popup& shown = *popup;
       EXPECT_TRUE(shown.isActive() && shown.isVisible && shown.alpha == 1) << typeid(shown).name();
-      EXPECT_TRUE(kinds.insert(typeid(shown).name()).second) << "twice: " << typeid(shown).name();
+      EXPECT_NE(std::exchange(above, typeid(shown).name()), typeid(shown).name());
     }
   }
 
+  std::uint64_t seed = 0;
   Random dice;
   Point heldPlace;
   std::int64_t owed = 0;
@@ -270,7 +274,6 @@ class RandomWalk : public PlayedLevel {
   std::vector<std::string> trail;
 };
 
-// Each is another one. The same again: --gtest_random_seed=N; many: --gtest_shuffle --gtest_repeat=100
 TEST_F(RandomWalk, LeavesNothingLockedOrLostOrPaidTwice) {
   begin();
   for (int i = 0; i < 12 && !HasFailure(); ++i) {
