@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <functional>
+#include <string>
 #include <thread>
 #include <utility>
 
@@ -93,6 +94,14 @@ void handleWindow(const SDL_WindowEvent& event) {
   }
 }
 
+/// Phones report so the address that the program was opened with. On a desktop it is a file that was dropped on the
+/// window, which nobody wants.
+void openAddress(const std::string& dropped) {
+  if (dropped.find("://") == std::string::npos) return;
+  SystemEvent opened("open", dropped);
+  app().events.dispatch(opened);
+}
+
 void handle(const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT:
@@ -103,6 +112,9 @@ void handle(const SDL_Event& event) {
     case SDL_APP_DIDENTERFOREGROUND:
       app().window.canvas().forgetShown();
       return app().resume();
+    case SDL_DROPFILE:
+      openAddress(event.drop.file);
+      return SDL_free(event.drop.file);
     case SDL_RENDER_TARGETS_RESET:
       return redrawTextures();
     case SDL_APP_LOWMEMORY:

@@ -134,6 +134,20 @@ TEST_F(OnAPhone, FollowsTheSystem) {
   EXPECT_EQ(bytesWhenSuspended, 0u);
 }
 
+TEST_F(OnAPhone, HearsTheAddressThatItIsOpenedWith) {
+  run([&] {
+    app().events.addListener("system", [&](const SystemEvent& event) { heard.push_back(event.type + event.url); });
+    for (const char* const name : {"/home/ann/picture.png", "garden://host/path;data"}) {
+      SDL_Event dropped{};
+      dropped.type = SDL_DROPFILE;
+      dropped.drop.file = SDL_strdup(name);
+      SDL_PushEvent(&dropped);
+    }
+    report({SDL_APP_TERMINATING});
+  });
+  EXPECT_THAT(heard, testing::ElementsAre("start", "opengarden://host/path;data", "exit"));
+}
+
 TEST_F(OnAPhone, FollowsEveryFinger) {
   run([&] {
     app().touches.isMultitouch = true;
