@@ -45,7 +45,8 @@ double fittingScale(double width, double height) {
 Ref<Window> openWindow(const ApplicationSettings& settings) {
   SDL_SetHint(SDL_HINT_APP_NAME, settings.name.c_str());
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse besides
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse besides
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also a click that comes with the focus counts
   // The system shows the words that it proposes for what is typed, and tells long ones whole.
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");

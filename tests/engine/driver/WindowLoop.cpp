@@ -32,9 +32,8 @@ class InWindow : public TestApplication {
   void start() {
     garden = std::make_unique<Process>(
         std::vector<std::string>{"env", "DISPLAY=:" + display, "SDL_VIDEODRIVER=x11",
-                                 "TMPDIR=" + documents,             // what is killed leaves something there
-                                 "SDL_MOUSE_FOCUS_CLICKTHROUGH=1",  // also a click that comes with the focus counts
-                                 "ASAN_OPTIONS=detect_leaks=0",     // the desktop's own libraries keep a little
+                                 "TMPDIR=" + documents,          // what is killed leaves something there
+                                 "ASAN_OPTIONS=detect_leaks=0",  // the desktop's own libraries keep a little
                                  ownProgram(), "garden", "--size", "640x960", "--data", documents + "/data"},
         documents + "/garden");
     ASSERT_TRUE(waitToHear("day"));
