@@ -45,6 +45,11 @@ std::optional<Callable> keyring(const char* operation) {
   return app().plugIns.find(kKeyringPlugIn)[operation].as<Callable>();
 }
 
+void clearPlainFile() {
+  const auto plain = QVTableToDisk->read(kTokenName);
+  if (plain && !plain->isEmpty()) QVTableToDisk->write(Record(), kTokenName);
+}
+
 }  // namespace
 
 // --- the player's account ------------------------------------------------------------------------------------------
@@ -67,7 +72,7 @@ void MicroblogV1::restoreSavedAccessToken(const TwitterRestoreParams& params) {
       if (isRestored) {
         accessToken = stored;
         screenName = *owner;
-        if (keyring("write")) storeToken(stored);  // it may come from a plain file
+        moveIntoKeyring(stored);
       }
       params.callback({.isError = !isRestored});
     });
@@ -101,6 +106,8 @@ void MicroblogV1::logout(const TwitterCallback& callback) {
 
 // --- the token -----------------------------------------------------------------------------------------------------
 
+std::string MicroblogV1::AccessToken::text() const { return encodeJson(Record{{"token", token}, {"secret", secret}}); }
+
 /// Without a keyring, the token lives only as long as the program.
 void MicroblogV1::readToken(const std::function<void(const AccessToken&)>& receive) {
   const auto take = [this, receive](const Value& text) {
@@ -118,10 +125,19 @@ void MicroblogV1::readToken(const std::function<void(const AccessToken&)>& recei
 }
 
 void MicroblogV1::storeToken(const std::optional<AccessToken>& token) const {
-  const Value text = token ? encodeJson(Record{{"token", token->token}, {"secret", token->secret}}) : Value();
-  if (const auto write = keyring("write")) (*write)(kTokenName, text);
-  const auto plain = QVTableToDisk->read(kTokenName);
-  if (plain && !plain->isEmpty()) QVTableToDisk->write(Record(), kTokenName);
+  if (const auto write = keyring("write")) (*write)(kTokenName, token ? Value(token->text()) : Value());
+  clearPlainFile();
+}
+
+/// The token may come from a plain file, where it stays until the keyring has it: one that is locked keeps nothing.
+void MicroblogV1::moveIntoKeyring(const AccessToken& token) const {
+  const auto write = keyring("write"), read = keyring("read");
+  if (!write || !read) return;
+  const Value text = token.text();
+  (*write)(kTokenName, text);
+  (*read)(kTokenName, Callable([text](const Value& kept) {
+            if (kept == text) clearPlainFile();
+          }));
 }
 
 /// Tells the name of its owner; nothing when the service doesn't take it.

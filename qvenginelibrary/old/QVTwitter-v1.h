@@ -39,11 +39,13 @@ class MicroblogV1 : public Counted {
   struct AccessToken {
     std::string token{}, secret{};
     bool isWhole() const { return !token.empty() && !secret.empty(); }
+    std::string text() const;  ///< as it is stored
   };
 
   void loginOnPage(const TwitterCallback& callback);
   void readToken(const std::function<void(const AccessToken&)>& receive);
   void storeToken(const std::optional<AccessToken>& token) const;
+  void moveIntoKeyring(const AccessToken& token) const;
   void checkToken(const AccessToken& token,
                   const std::function<void(const std::optional<std::string>&)>& receive) const;
   void send(const AccessToken& token, TwitterRequest request) const;

@@ -44,7 +44,9 @@ struct QVTwitterV1Test : SocialTest {
     app().plugIns.add(
         kKeyringPlugIn,
         {{"read", [this](std::string, Callable answer) { app().native.answerLater([this, answer] { answer(kept); }); }},
-         {"write", [this](std::string, Value text) { kept = text; }}});
+         {"write", [this](std::string, Value text) {
+            if (!isLocked) kept = text;
+          }}});
   }
   TwitterCallback hear() {
     return [this](const TwitterResult& result) {
@@ -68,7 +70,8 @@ struct QVTwitterV1Test : SocialTest {
   std::string accessAnswer = "oauth_token=ANN&oauth_token_secret=S2==&user_id=5&screen_name=ann";
   std::string postAnswer = "{}";
   std::vector<std::string> asked;
-  Value kept;  ///< by the keyring
+  bool isLocked = false;  ///< then the keyring keeps nothing
+  Value kept;             ///< by the keyring
 };
 
 TEST_F(QVTwitterV1Test, LogsInOnThePageAndRemembersItInTheKeyring) {
@@ -99,16 +102,19 @@ TEST_F(QVTwitterV1Test, LogsInOnThePageAndRemembersItInTheKeyring) {
 }
 
 TEST_F(QVTwitterV1Test, APlainTokenMovesIntoTheKeyring) {
-  for (const bool hasKeyring : {true, false}) {
+  enum class Keyring { kOpen, kLocked, kNone };
+  for (const Keyring keyring : {Keyring::kOpen, Keyring::kLocked, Keyring::kNone}) {
     startAgain();
     kept = {};
-    if (hasKeyring) addKeyring();
+    isLocked = keyring == Keyring::kLocked;
+    if (keyring != Keyring::kNone) addKeyring();
     QVTableToDisk->write({{"token", "ANN"}, {"secret", "S2"}}, kPlainFile);
     QVTwitter_v1->restoreSavedAccessToken({.callback = hear()});
     advance(100);
     EXPECT_THAT(takeTold(), ElementsAre("done"));
-    EXPECT_EQ(kept.isAbsent(), !hasKeyring);
-    EXPECT_EQ(QVTableToDisk->read(kPlainFile)->isEmpty(), hasKeyring) << "else the next start finds it there";
+    const bool hasMoved = keyring == Keyring::kOpen;
+    EXPECT_EQ(kept.isAbsent(), !hasMoved);
+    EXPECT_EQ(QVTableToDisk->read(kPlainFile)->isEmpty(), hasMoved) << "else the next start finds it there";
     QVTwitter_v1->login({.callback = hear()});  // without a keyring, the program still remembers it
     advance(100);
     EXPECT_THAT(takeTold(), ElementsAre("done"));
